@@ -8,6 +8,7 @@
 #include "game/social/chat/chat_instance.h"
 #include "game/social/chat/chat_tab_view.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -204,9 +205,12 @@ TEST_F(Journey, AChatThatBreaksOffCanBeTakenUpAgain) {
     player.LetPass(60);  // in another app
     WaitToRead(player, "You", "before");
 
+    MessageBoxPopup::Ask("Sure?", "", "BUTTON_YES", "BUTTON_NO", {});
     player.server().Stop();
     Await(
-        player, [] { return Player::Exists("MessageBox/Ok"); }, "the third loss in a row");
+        player, [] { return Player::Exists("Lost/Again"); }, "the third loss in a row");
+    player.Press("MessageBox/Cancel");  // still the question that he was asked
+    player.WaitFor("MessageBox/Ok");
     EXPECT_EQ(player.TextOf("MessageBox/Panel/Title"), "No connection to the chat");
     player.server().Start();
     player.Press("MessageBox/Ok");

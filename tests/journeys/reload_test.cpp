@@ -1,9 +1,13 @@
 #include "engine/core/engine.h"
+#include "engine/net/http.h"
 #include "game/boot/deep_linking.h"
 #include "game/data/player/player_data.h"
+#include "game/events/hosted/custom_event_link.h"
+#include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/shared.h"
+#include "tests/journeys/kit/timed_events.h"
 
 // The game loads anew while the player is in the middle of something.
 namespace journeys {
@@ -79,6 +83,22 @@ TEST_F(Journey, ALinkThatWasDamagedOnItsWay) {
   });
 }
 
+TEST_F(Journey, TheWordsAboutALinkWaitUntilHeHasAnsweredAQuestion) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Back();
+    const std::string question = player.TextOf("MessageBox/Title");
+    CustomEventLink::HandleDeepLinkRedirect("ABC234", [](bool) {});
+    player.Settle();
+    player.Wait(1);
+    EXPECT_EQ(player.TextOf("MessageBox/Title"), question);
+    player.Press("MessageBox/Cancel");
+    player.WaitFor("MessageBox/Ok");
+    EXPECT_EQ(player.TextOf("MessageBox/Title"), "Event not found");
+  });
+}
+
 TEST_F(Journey, ARaceWithoutAConnectionOutlastsTheGame) {
   Phone phone(server, Phone::Owner::Beginner);
   Shared<int> points;
@@ -110,6 +130,32 @@ TEST_F(Journey, TheBikeThatHeHasChosenStaysInFront) {
     EXPECT_EQ(Player::Record().recentBike, other);
   });
   phone.Play([&](Player&) { EXPECT_EQ(Player::Record().recentBike, other); });
+}
+
+TEST_F(Journey, PicturesThatAReloadHasCutOffComeAfterIt) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    engine::HttpCall::delay = [] { return 600; };  // frames
+    player.Press("Signs/Event");
+    player.Wait(2);
+    engine::HttpCall::delay = {};
+    EXPECT_EQ(player.Reload(), "");
+    EnterTheEvent(player);
+  });
+}
+
+TEST_F(Journey, TheSocialLoginWaitsForTheTermsThroughAReload) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    ASSERT_TRUE(Player::Exists("Terms/Accept"));
+    EXPECT_EQ(player.Reload(), "");
+    Flags::SetFlag(Flags::IsFacebookLoginButtonEnabled, 1);
+    player.Press("Terms/Accept");
+    player.Press("Choice/Returning", 20);
+    player.Press("Login/Facebook");
+    player.WaitFor("SocialLogin/Accept");
+  });
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/custom_events_service.h"
 #include "game/ui/menu_redirect.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popups/message_box.h"
 
 namespace game {
@@ -19,8 +18,7 @@ bool IsMainSceneOrMapScene(const std::string& name) { return name == "MainMenu" 
 
 Routine task_ShowInfoPopup(RunsOn, std::string title, std::string message) {
   auto inMenu = [] {
-    return IsMainSceneOrMapScene(SceneChangeListener::GetCurrentSceneName()) &&
-           PagesStack::Find("POPUP_GENERIC");
+    return IsMainSceneOrMapScene(SceneChangeListener::GetCurrentSceneName()) && MessageBoxPopup::Free();
   };
   co_await Until(inMenu);
   MessageBoxPopup::Tell(LocalizationHelper::Find(title), LocalizationHelper::Find(message));

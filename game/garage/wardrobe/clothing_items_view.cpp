@@ -35,8 +35,8 @@ void ClothingItem::ShowItem(const std::string& id) {
 
 // One card after the other, since a new set of pictures takes the place of one that is on its way.
 Routine ClothingItem::task_ShowIcon() {
-  const PlayerData* player = PlayerDataService::PlayerData();
   while (ClothingIconsStreamer::IsStreaming()) co_await NextFrame();
+  const PlayerData* player = PlayerDataService::PlayerData();
   if (player && !ClothingIconsStreamer::IsStreamed(clothingData_))
     ClothingIconsStreamer::StreamContent({clothingData_}, player->SelectedGender());
   while (ClothingIconsStreamer::IsStreaming()) co_await NextFrame();

@@ -152,10 +152,15 @@ void ChatController::GiveUp(const std::string& cause) {
   reconnects_ = 0;
   if (lastErrorMessage_.empty()) lastErrorMessage_ = cause;
   AnalyticsHit::ChatError(lastErrorMessage_);
-  if (view_ && view_->ChatViewActive())
+  SetState(Error);
+  task_TellOfLoss();
+}
+
+Routine ChatController::task_TellOfLoss() {
+  co_await Until(MessageBoxPopup::Free);
+  if (state_ == Error && view_ && view_->ChatViewActive())
     MessageBoxPopup::Tell(LocalizationHelper::Find("CHAT_LOST_TITLE"),
                           LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
-  SetState(Error);
 }
 
 // A channel that refuses the player mostly means that he was put out of the team.

@@ -62,6 +62,7 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   void Disconnect_Impl();
   void Disconnected_Internal();
   void GiveUp(const std::string& cause);
+  engine::Routine task_TellOfLoss();
   engine::Routine task_AskForTeam();
   void SetState(State state);
   bool Send(ChatMessageWrapper::MessageType type, const std::string& content);

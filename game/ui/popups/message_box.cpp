@@ -33,6 +33,11 @@ bool MessageBoxPopup::Ask(const std::string& header, const std::string& content,
   return true;
 }
 
+bool MessageBoxPopup::Free() {
+  const Page* box = PagesStack::Find("POPUP_GENERIC");
+  return box && !PagesStack::IsInStack(box);
+}
+
 void MessageBoxPopup::TellNotEnough(std::string_view currency, std::string_view okKey) {
   const std::vector<std::string> name{LocalizationHelper::Find(currency)};
   Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", name),

@@ -30,6 +30,9 @@ class MessageBoxPopup : public Page {
                    std::string_view okKey = "BUTTON_CONTINUE", Callback ok = {});
   static bool Ask(const std::string& header, const std::string& content, std::string_view okKey,
                   std::string_view cancelKey, Callback ok, Callback cancel = {});
+  // The scene has the dialog, and it says nothing now. A message that comes by itself waits for this: it
+  // would take the dialog from a question, whose answer nobody would get.
+  static bool Free();
   // The player has too little of a currency. In the shop he is only told; elsewhere he is asked whether to go
   // there.
   static void TellNotEnough(std::string_view currency, std::string_view okKey = "SHOP_ACCEPT");
