@@ -2,6 +2,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/core/engine.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/services/custom_events_service.h"
 #include "game/services/teams_service.h"
@@ -212,8 +213,16 @@ TEST_F(Journey, AChatThatBreaksOffCanBeTakenUpAgain) {
     player.Press("MessageBox/Cancel");  // still the question that he was asked
     player.WaitFor("MessageBox/Ok");
     EXPECT_EQ(player.TextOf("MessageBox/Panel/Title"), "No connection to the chat");
+
+    engine::Engine::Get().SetPaused(true);  // he looks at another app, and it tries again
+    engine::Engine::Get().SetPaused(false);
+    EXPECT_FALSE(Player::Exists("Lost/Again"));
+    Await(
+        player, [] { return Player::Exists("Lost/Again"); }, "the next loss");
     player.server().Start();
     player.Press("MessageBox/Ok");
+    player.Wait(1);
+    EXPECT_FALSE(Player::Exists("MessageBox/Ok")) << "he knows";
     player.Press("Lost/Again");
     WaitToRead(player, "You", "before");
     Say(player, "after");

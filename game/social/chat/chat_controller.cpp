@@ -153,14 +153,15 @@ void ChatController::GiveUp(const std::string& cause) {
   if (lastErrorMessage_.empty()) lastErrorMessage_ = cause;
   AnalyticsHit::ChatError(lastErrorMessage_);
   SetState(Error);
-  task_TellOfLoss();
+  if (telling_.Done()) telling_ = task_TellOfLoss();
 }
 
 Routine ChatController::task_TellOfLoss() {
   co_await Until(MessageBoxPopup::Free);
-  if (state_ == Error && view_ && view_->ChatViewActive())
-    MessageBoxPopup::Tell(LocalizationHelper::Find("CHAT_LOST_TITLE"),
-                          LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
+  if (state_ != Error || !view_ || !view_->ChatViewActive()) co_return;
+  MessageBoxPopup::Tell(LocalizationHelper::Find("CHAT_LOST_TITLE"),
+                        LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
+  co_await Until(MessageBoxPopup::Free);  // what is lost until then is no news
 }
 
 // A channel that refuses the player mostly means that he was put out of the team.

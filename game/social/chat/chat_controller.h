@@ -81,6 +81,7 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   int reconnects_ = 0;  // since the last time that the channel has answered
   bool initialized_ = false;
   std::string channel_, lastErrorMessage_;
+  engine::Routine telling_;
 };
 
 }  // namespace game
