@@ -47,6 +47,13 @@ std::optional<StoredRace> FindRace(const Request& request, const std::string& uu
 }
 
 void StoreRace(const Request& request, Race race) {
+  // Practice costs nothing and could be announced without end. With this one, the newest ten may still be on.
+  constexpr int kOthersOn = 9;
+  if (race.practice)
+    request.database->Run(
+        "DELETE FROM races WHERE player = ?1 AND uuid IN (SELECT uuid FROM races WHERE player = ?1 AND "
+        "finished = 0 AND race ->> 'practice' ORDER BY startedAt DESC LIMIT -1 OFFSET ?2)",
+        request.playerId, kOthersOn);
   race.uptime = Uptime();
   request.database->Run(
       "INSERT OR REPLACE INTO races (player, uuid, startedAt, finished, race) VALUES (?, ?, ?, 0, ?)",

@@ -80,6 +80,15 @@ game::UnfinishedPurchase* FindUnfinished(Request& request, const std::string& tr
                       &game::UnfinishedPurchase::uniqueTransactionId, transaction);
 }
 
+// It is paid for, so nothing ever drops it.
+Answer Await(Request& request, game::UnfinishedPurchase purchase) {
+  constexpr size_t kMostWaiting = 100;
+  std::vector<game::UnfinishedPurchase>& waiting = request.account->player.unfinishedPurchases;
+  if (waiting.size() >= kMostWaiting) throw Refusal(409, "too many purchases wait to be claimed");
+  waiting.push_back(std::move(purchase));
+  return Present(request, waiting.back());
+}
+
 void Pay(game::PlayerData& player, const PurchasesItem::PriceData& price, Price type) {
   if (type == Price::Currency) player.AdjustCurrency(price.currencyKey, -price.priceUnitValue);
   if (type == Price::TechPoints) player.AdjustTechPoints(price.currencyKey, -price.priceUnitValue);
@@ -127,14 +136,15 @@ Answer Deliver(Request& request, const ShopTable::Offer& offer, const std::strin
   game::LootboxReward reward = Prepare(request, RewardOf(request, catalogue.ItemOf(offer, seen).contents));
   catalogue.NoteSale(offer, seen);
   CountMoney(player.statistics.purchases, offer.product, request.now);
-  player.unfinishedPurchases.push_back({offer.id, std::move(reward), transaction});
-  return Present(request, player.unfinishedPurchases.back());
+  return Await(request, {offer.id, std::move(reward), transaction});
 }
 
 Answer Purchase(Request& request) {
   const std::string id = request.Need("purchaseItemId"), transaction = request.Need("uniqueTransactionId");
   if (const game::UnfinishedPurchase* waiting = FindUnfinished(request, transaction))
     return Present(request, *waiting);
+  constexpr size_t kLongestName = 100;
+  if (transaction.size() > kLongestName) throw Refusal(400, "the purchase's name is too long");
   const ShopTable::Offer* offer = TableOf(request).FindOffer(id);
   if (offer && !offer->product.empty()) return Deliver(request, *offer, transaction);
 
@@ -156,10 +166,8 @@ Answer Purchase(Request& request) {
   catalogue.NoteSale(*TableOf(request).FindOffer(item->id), request.now);
   if (skin) Report(request, {Deed::Kind::SkinBought, 1, skin->bikeId, skin->id});
   game::LootboxReward reward = RewardOf(request, item->contents);
-  if (item->NeedClaiming()) {
-    player.unfinishedPurchases.push_back({item->id, Prepare(request, std::move(reward)), transaction});
-    return Present(request, player.unfinishedPurchases.back());
-  }
+  if (item->NeedClaiming())
+    return Await(request, {item->id, Prepare(request, std::move(reward)), transaction});
   PurchaseResponse answer{.uniqueTransactionId = transaction, .purchaseItemId = item->id};
   answer.rewards = Give(request, std::move(reward));
   return WithStates(request, std::move(answer));

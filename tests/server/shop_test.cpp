@@ -158,6 +158,20 @@ TEST_F(Shop, GoodsWaitUntilTheGameHasShownThemAndComeOnce) {
   EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), cash);
 }
 
+TEST_F(Shop, WhoLetsAHundredPurchasesWaitClaimsSomeFirst) {
+  client->Order("add gold 5000");
+  const std::string offer = "/api/purchases?purchaseItemId=bundle.shop.box.tech&uniqueTransactionId=";
+  EXPECT_EQ(client->Post(offer + std::string(7000, 'x')).status, 400) << "the name is the caller's choice";
+  for (int i = 0; i < 100; ++i) ASSERT_EQ(client->Post(offer + std::to_string(i)).status, 200);
+  const int gold = Gold();
+  EXPECT_EQ(client->Post(offer + "more").status, 409);
+  EXPECT_EQ(client->Post(offer + "0").status, 200) << "that one is paid for";
+  EXPECT_EQ(Gold(), gold);
+  EXPECT_EQ(client->Player().unfinishedPurchases.size(), 100u);
+  client->Post("/api/claim?uniqueTransactionId=0");
+  EXPECT_EQ(client->Post(offer + "more").status, 200);
+}
+
 TEST_F(Shop, NobodyIsSoldWhatHeOnlyHasToCollect) {
   client->Post("/api/dev/shop/reputation?change=500");
   std::set<std::string> offered;
