@@ -25,8 +25,8 @@ game::EventData Hold(game::EventData event, const Period& week, const char* type
     game::EventPhase& phase = event.phases[size_t(i)];
     const Period part = week.Part(i, count);
     phase.id = event.id + "." + std::to_string(i + 1);
-    phase.startTime = static_cast<int>(part.start);
-    phase.endTime = static_cast<int>(part.end);
+    phase.startTime = part.start;
+    phase.endTime = part.end;
     phase.cooldownTime = kCooldown;
     if (phase.fixedBike) phase.fixedBike->phaseId = phase.id;
   }

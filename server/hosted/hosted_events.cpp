@@ -188,8 +188,8 @@ std::optional<CustomEventData> HostedEvents::Plan(const Request& request) const 
   event.hostName = player.playerName;
   event.prizeValue = prize;
   event.endTime = request.now + std::llround(hours * kHour);
-  event.phase.startTime = static_cast<int>(request.now);
-  event.phase.endTime = static_cast<int>(event.endTime);
+  event.phase.startTime = request.now;
+  event.phase.endTime = event.endTime;
   event.phase.cooldownTime = event.cooldownTime / 60;
   event.phase.track = track;
   for (game::EventRewardTrackItemData& item : event.rewardTrack)

@@ -99,6 +99,11 @@ TEST_F(ServerEvents, ARiderJoinsRacesWithTicketsAndIsPaidOnce) {
   EXPECT_FALSE(claim().lootboxReward);
 }
 
+TEST_F(ServerEvents, TheyGoOnWhenSecondsNoLongerFitInto32Bits) {
+  now = 2'200'000'000;
+  for (const char* type : {"primary", "map"}) EXPECT_GT(On(type).CurrentPhase(now)->endTime, now);
+}
+
 TEST_F(ServerEvents, AnEventForAccountsLetsNobodyElseIn) {
   const EventData event = Await("SUNSET_SCRAMBLE");
   EXPECT_EQ(rider.Post("/api/event/register?eventId=" + event.id).status, 403);

@@ -25,9 +25,9 @@ struct EventPhase {
   FIELDS(EventPhase, id, startTime, endTime, cooldownTime, track, fixedBike, opponentCount, flagOverrides,
          phaseIndexOverride, bikeTier)
   std::string id;
-  int startTime = 0, endTime = 0;  // Unix seconds
-  int cooldownTime = 0;            // minutes; seconds in the event that stands in for a hosted one
-  std::string track;               // level id; empty: the random rotation
+  int64_t startTime = 0, endTime = 0;  // Unix seconds
+  int cooldownTime = 0;                // minutes; seconds in the event that stands in for a hosted one
+  std::string track;                   // level id; empty: the random rotation
   std::optional<FixedBikeSetup> fixedBike;
   int opponentCount = -1;                  // -1 means 3
   std::vector<std::string> flagOverrides;  // "Scrubs", "!Tricks"

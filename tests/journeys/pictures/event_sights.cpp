@@ -46,8 +46,8 @@ void StarsCount(EventData& event) { event.parameters->starBasedLeaderboard = tru
 // Its last phase has ended so many seconds ago, or its first one begins in so many.
 std::function<void(EventData&)> EndedFor(int seconds) {
   return [seconds](EventData& event) {
-    const int edge = seconds > 0 ? event.phases.back().endTime : event.phases.front().startTime;
-    const int shift = static_cast<int>(NetworkClient::ServerTimeStamp()) - seconds - edge;
+    const int64_t edge = seconds > 0 ? event.phases.back().endTime : event.phases.front().startTime;
+    const int64_t shift = NetworkClient::ServerTimeStamp() - seconds - edge;
     for (EventPhase& phase : event.phases) phase.startTime += shift, phase.endTime += shift;
   };
 }
