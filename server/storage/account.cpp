@@ -32,10 +32,10 @@ std::string Nickname(const std::string& publicId) {
 bool HasAlready(const game::PlayerData& player, const game::RewardTrackItemBase& row, bool behind) {
   using Goal = game::RewardTrackItemBase::GoalType;
   if (row.subItem) return false;
-  for (const auto& [goal, flag] : {std::pair(Goal::UnlockDaily, "EnterDailyChallenges"),
-                                   {Goal::UnlockScrub, "ScrubLessonComplete"},
-                                   {Goal::UnlockTrick, "TrickLessonComplete"}})
-    if (row.Goal() == goal) return game::Contains(player.gameFlags, flag);
+  auto has = [&player](const char* flag) { return game::Contains(player.gameFlags, flag); };
+  if (row.Goal() == Goal::UnlockDaily) return has("EnterDailyChallenges");
+  if (row.Goal() == Goal::UnlockScrub) return has("ScrubTutorial") || has("ScrubLessonComplete");
+  if (row.Goal() == Goal::UnlockTrick) return has("TrickTutorial") || has("TrickLessonComplete");
   if (!behind) return false;
   return (row.Goal() == Goal::UnlockClothing &&
           game::IsClothingOwned(game::ClothingData::Find(row.parameter))) ||

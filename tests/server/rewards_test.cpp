@@ -126,15 +126,16 @@ TEST_F(RewardBook, AnOldPlayerGetsWhatALaterTrackOpensBehindHim) {
   Track(
       R"({"score":1,"type":"SOFT_CURRENCY","parameter":"5"}, {"score":2,"type":"SOFT_CURRENCY","parameter":"5"},
     {"score":3,"type":"SOFT_CURRENCY","parameter":"5"}, {"score":4,"type":"UNLOCK_SCRUB"},
-    {"score":7,"type":"TRAIL_EFFECT","parameter":"BEAM"})");
-  for (int score : {1, 2, 3, 4, 7}) Claim(score);
+    {"score":7,"type":"TRAIL_EFFECT","parameter":"BEAM"}, {"score":8,"type":"UNLOCK_TRICK"})");
+  for (int score : {1, 2, 3, 4, 7, 8}) Claim(score);
   client->Post("/api/gameFlags?condition=SCRUBS_LESSON_DONE");
 
   content.Write("tables/reputation_track_rewards_1_1_0",
                 R"([{"score":1,"type":"UNLOCK_MENTOR","parameter":"M"},
     {"score":2,"type":"RANK","parameter":"GOLD_1"}, {"score":2,"type":"UNLOCK_DAILY"},
     {"score":3,"type":"HARD_CURRENCY","parameter":"900"}, {"score":4,"type":"UNLOCK_SCRUB"},
-    {"score":5,"type":"UNLOCK_MENTOR","parameter":"N"}, {"score":6,"type":"TRAIL_EFFECT","parameter":"BEAM"}])");
+    {"score":5,"type":"UNLOCK_MENTOR","parameter":"N"}, {"score":6,"type":"TRAIL_EFFECT","parameter":"BEAM"},
+    {"score":9,"type":"UNLOCK_TRICK"}])");
   Start();
   PlayerClient back = Returning(client->refreshToken);
   const PlayerData player = back.Player();
