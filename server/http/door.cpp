@@ -9,6 +9,7 @@
 #include "engine/net/encoding.h"
 #include "game/data/player/names.h"
 #include "game/data/text.h"
+#include "server/calendar/calendar.h"
 #include "server/http/player_requests.h"
 #include "server/http/routes.h"
 #include "server/storage/world.h"
@@ -116,7 +117,13 @@ std::optional<HttpResponse> Door::Respond(HttpRequest& http) {
                       std::move(answer.location), Now()};
 }
 
-void Door::OnQuiet() { database_.Checkpoint(); }
+// The wipe comes seldom, and for all deletions together: who has new players deleted one after the other must
+// not stop everybody each time.
+void Door::OnQuiet() {
+  const int64_t now = Now();
+  if (now >= nextWipe_ && database_.WipeFreeSpace()) nextWipe_ = now + kHour;
+  database_.Checkpoint();
+}
 
 void Door::Look() {
   Request request = Begin();

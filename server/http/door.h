@@ -58,6 +58,7 @@ class Door : public HttpHandler, public SideDoor {
   Lines lines_;
   std::vector<Route> routes_;
   int64_t worldSeed_, clockLead_ = 0;
+  int64_t nextWipe_ = 0;  // of deleted data, at the earliest
   std::chrono::steady_clock::time_point nextStrangerLog_;
 };
 

@@ -102,8 +102,13 @@ std::vector<std::string> PersonalData::IdsOf(int64_t player) const {
 
 std::vector<std::string> PersonalData::Erase(int64_t player, int64_t now) const {
   const std::vector<std::string> ids = IdsOf(player), logins = LoginsOf(player);
-  for (const std::string& login : logins)
+  int64_t since =
+      database_.Number("SELECT account ->> '$.player.dateJoined' FROM players WHERE id = ?", player);
+  for (const std::string& login : logins) {
+    if (auto own = database_.Query("SELECT createdAt FROM logins WHERE login = ?", login); own.Next())
+      since = std::min(since, own.Int(0));
     for (const Table& table : ofLogins_) database_.Run(table.erase.c_str(), login);
+  }
   Sessions(database_).Forget(player, now);
   for (const Table& table : ofPlayers_) database_.Run(table.erase.c_str(), player);
   database_.Run("DELETE FROM players WHERE id = ?", player);
@@ -114,7 +119,7 @@ std::vector<std::string> PersonalData::Erase(int64_t player, int64_t now) const 
     for (const Table& table : all_)
       for (const std::string& rename : table.rename) database_.Run(rename.c_str(), id, nobody);
   }
-  database_.LeaveNoTrace();
+  database_.LeaveNoTrace(std::chrono::seconds(now - since));
   std::vector<std::string> erased = ids;
   erased.insert(erased.end(), logins.begin(), logins.end());
   return erased;

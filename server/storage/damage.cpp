@@ -158,11 +158,13 @@ void PutSuccessorInPlace(const fs::path& file) {
   fs::rename(successor, file);
 }
 
-void RemoveKeptCopies(const fs::path& file) {
+void RemoveKeptCopies(const fs::path& file, std::chrono::seconds age) {
+  const auto since = fs::file_time_type::clock::now() - age;
   const std::string prefix = file.filename().string() + ".damaged";
   std::vector<fs::path> copies;
   for (const auto& entry : fs::directory_iterator(file.parent_path()))
-    if (entry.path().filename().string().starts_with(prefix)) copies.push_back(entry.path());
+    if (entry.path().filename().string().starts_with(prefix) && entry.last_write_time() >= since)
+      copies.push_back(entry.path());
   for (const fs::path& copy : copies) fs::remove(copy);
 }
 

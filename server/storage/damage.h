@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 
 // A database file and its write-ahead log as bytes on the disk, for when SQLite won't have them.
@@ -35,7 +36,8 @@ std::filesystem::path SuccessorOf(const std::filesystem::path& file);
 // on. Whatever stands under that name then counts more than the successor: it may be a backup.
 void PutSuccessorInPlace(const std::filesystem::path& file);
 
-void RemoveKeptCopies(const std::filesystem::path& file);
+// Those that were written within the last `age`.
+void RemoveKeptCopies(const std::filesystem::path& file, std::chrono::seconds age);
 
 void RemoveDatabase(const std::filesystem::path& file);
 

@@ -3,7 +3,6 @@
 #include <sqlite3.h>
 
 #include <stdexcept>
-#include <utility>
 
 #include "engine/core/log.h"
 #include "server/storage/damage.h"
@@ -17,9 +16,13 @@ Database::Database(const std::filesystem::path& file) {
     Close();
     throw std::runtime_error(file.string() + ": " + error.what());
   }
+  WipeFreeSpace();
 }
 
-Database::~Database() { Close(); }
+Database::~Database() {
+  WipeFreeSpace();
+  Close();
+}
 
 // The last connection that closes moves the log into the file and removes it.
 void Database::Close() {
@@ -35,13 +38,20 @@ void Database::Checkpoint() {
     engine::Log::Warning("Database", std::string("the log stays for now: ") + sqlite3_errmsg(connection_));
 }
 
-// SQLite leaves what was deleted in the free space of its pages, so the whole file is written anew. Copies of
-// files that were once damaged would still bring it back.
-void Database::WipeFreeSpace() {
-  if (Execute("VACUUM") != SQLITE_OK)
-    engine::Log::Error("Database", std::string("deleted data may remain: ") + sqlite3_errmsg(connection_));
+void Database::LeaveNoTrace(std::chrono::seconds age) {
+  Run("UPDATE world SET wipeIsDue = 1");
+  RemoveKeptCopies(sqlite3_db_filename(connection_, "main"), age);
+}
+
+bool Database::WipeFreeSpace() try {
+  if (!Number("SELECT wipeIsDue FROM world")) return false;
+  if (Execute("VACUUM") != SQLITE_OK) Fail();
+  Run("UPDATE world SET wipeIsDue = 0");
   Checkpoint();
-  RemoveKeptCopies(sqlite3_db_filename(connection_, "main"));
+  return true;
+} catch (const std::exception& error) {
+  engine::Log::Error("Database", std::string("deleted data remains for now: ") + error.what());
+  return true;
 }
 
 int Database::Execute(const std::string& sql) {
@@ -93,15 +103,12 @@ std::string Database::Rows::Text(int column) const {
 }
 
 Database::Transaction::~Transaction() {
-  if (!open_) return;
-  database_.Execute("ROLLBACK");
-  database_.leavesNoTrace_ = false;
+  if (open_) database_.Execute("ROLLBACK");
 }
 
 void Database::Transaction::Commit() {
   database_.Run("COMMIT");
   open_ = false;
-  if (std::exchange(database_.leavesNoTrace_, false)) database_.WipeFreeSpace();
 }
 
 }  // namespace server

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <map>
@@ -68,8 +69,13 @@ class Database {
   // Moves the log into the file. Outside transactions only; when it fails, the log stays as it is.
   void Checkpoint();
 
-  // Nothing that the running transaction deletes can be found in any of the server's files after its commit.
-  void LeaveNoTrace() { leavesNoTrace_ = true; }
+  // For a transaction that deletes all about somebody whom the server has known so long. Copies of damaged
+  // files that may still hold him go at once. What is deleted can be read in the file's own free space until
+  // the whole file is written anew, and that is due from now on.
+  void LeaveNoTrace(std::chrono::seconds age);
+  // Does it when it is due, and says whether it was. Everybody waits meanwhile. It also happens at the start
+  // and at the end. Outside transactions only; when it fails, it stays due.
+  bool WipeFreeSpace();
 
   // Everything until Commit happens, or nothing.
   class Transaction {
@@ -94,7 +100,6 @@ class Database {
   void Upgrade(int64_t toVersion);
 
   void Close();
-  void WipeFreeSpace();
   int Execute(const std::string& sql);  // SQLite's result
   sqlite3_stmt* Prepare(const char* sql);
   void Bind(sqlite3_stmt* statement, int place, int64_t value);
@@ -105,7 +110,6 @@ class Database {
   [[noreturn]] void Fail() const;
 
   sqlite3* connection_ = nullptr;
-  bool leavesNoTrace_ = false;
   std::map<const char*, sqlite3_stmt*> statements_;  // by the text's address: they are all literals
 };
 

@@ -118,6 +118,16 @@ constexpr const char* kSteps[] = {
   UPDATE teamNews SET news = json_set(news, '$.badges', json_array(json_extract(news, '$.badge')))
     WHERE iif(json_valid(news), json_type(news, '$.badge') = 'object', 0);
 )",
+    // Four levels have other roads since their first rides were kept. A ride's road stands in the index,
+    // since behind the recording it is slow to read.
+    R"(
+  DELETE FROM ghosts WHERE level IN ('TRACK_DESERT_LOW_1', 'TRACK_DESERT_MED_2', 'TRACK_FOREST_LOW_3',
+                                     'TRACK_SWAMP_LOW_2');
+  ALTER TABLE ghosts ADD COLUMN road INTEGER NOT NULL DEFAULT 0;
+  DROP INDEX ghostsByLevel;
+  CREATE INDEX ghostsByLevel ON ghosts (level, road, time);
+  ALTER TABLE world ADD COLUMN wipeIsDue INTEGER NOT NULL DEFAULT 0;
+)",
 };
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include <boost/json.hpp>
 
+#include <thread>
+
 #include "engine/core/resources.h"
 #include "tests/server/made_up_ride.h"
 #include "tests/server/running_server.h"
@@ -38,6 +40,12 @@ class Privacy : public RunningServer {
     return "";
   }
   static constexpr const char* kDelete = "/api/gdpr/deleteData";
+  static constexpr const char* kCertainly = R"({"email":"","force":true})";
+
+  void AwaitAQuietMoment() const {
+    while (fs::file_size(options.data / "players.sqlite-wal") > 0)
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  }
 };
 
 TEST_F(Privacy, TheCopyHoldsEverythingButWhatOpensTheLogin) {
@@ -69,12 +77,17 @@ TEST_F(Privacy, AfterADeletionNeitherNameNorIdsAreInAnyFile) {
   ASSERT_FALSE(ghostId.empty());
   player.Post("/api/gdpr/requestData", R"({"email":"ada@dust.example"})");
   rival.Post("/api/gdpr/requestData", R"({"email":"rival@dust.example"})");
-  engine::WriteFileSafely(options.data / "players.sqlite.damaged", "Ada Dust");
+  const fs::path copy = options.data / "players.sqlite.damaged", olderCopy = copy.string() + "2";
+  for (const fs::path& kept : {copy, olderCopy}) engine::WriteFileSafely(kept, "of many riders");
+  fs::last_write_time(olderCopy, fs::file_time_type::clock::now() - std::chrono::hours(1));
   EXPECT_NE(FilesWith(publicId), "");
 
   EXPECT_EQ(StatusOf(player.Post(kDelete, R"({"email":"","force":false})")), "PENDING_REQUEST");
   EXPECT_EQ(rival.Get(card).status, 200);
-  EXPECT_EQ(StatusOf(player.Post(kDelete, R"({"email":"","force":true})")), "OK");
+  EXPECT_EQ(StatusOf(player.Post(kDelete, kCertainly)), "OK");
+  EXPECT_FALSE(fs::exists(copy));
+  EXPECT_TRUE(fs::exists(olderCopy)) << "she can't be in it";
+  AwaitAQuietMoment();
   for (const std::string& trace :
        {std::string("Ada Dust"), publicId, ghostId, std::string("ada@dust.example")})
     EXPECT_EQ(FilesWith(trace), "") << trace;

@@ -84,6 +84,41 @@ TEST_F(Storage, AQuietServerHasEverythingInItsOneFile) {
   EXPECT_THAT(Sql(folder / "copy", "SELECT account FROM players"), HasSubstr("Ada"));
 }
 
+// Nobody is served while the file is written anew.
+TEST_F(Storage, WhoHasOneRiderAfterTheOtherDeletedStopsTheOthersOnceAnHour) {
+  PlayerClient first = NewPlayer(), second = NewPlayer(), witness = NewPlayer();
+  auto wipeIsDue = [this] {
+    while (fs::file_size(log) > 0) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    return Sql(file, "SELECT wipeIsDue FROM world");
+  };
+  for (PlayerClient* rider : {&first, &second}) {
+    EXPECT_EQ(rider->Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
+    EXPECT_EQ(wipeIsDue(), rider == &first ? "0" : "1");
+  }
+  now += 3600;
+  witness.Player();
+  EXPECT_EQ(wipeIsDue(), "0");
+}
+
+TEST_F(Storage, WhatWasDeletedBeforeTheServerDiedIsWipedAtTheNextStart) {
+  {
+    const fs::path living = folder / "living.sqlite";
+    server::Database database(living);
+    const std::string trace(5000, 'A');
+    database.Run("INSERT INTO players (account) VALUES (?)", trace);
+    server::Database::Transaction deletion(database);
+    database.Run("DELETE FROM players");
+    database.LeaveNoTrace({});
+    deletion.Commit();
+    fs::create_directories(options.data);
+    fs::copy(living, file);
+    fs::copy(living.string() + "-wal", log);
+  }
+  EXPECT_NE(FilesWith("AAAA"), "");
+  server::Database database(file);
+  EXPECT_EQ(FilesWith("AAAA"), "");
+}
+
 TEST_F(Storage, ADamagedPageCostsAtMostThePlayersOnIt) {
   constexpr int kPlayers = 40;
   for (int i = 0; i < kPlayers; ++i) NewPlayer();
@@ -273,7 +308,9 @@ TEST_F(Storage, PrizesThatMoveOnTheTrackArentMissed) {
 // The dump is of a real file, with one flag taken out. When a version has been released, add one of its own.
 TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   Sql(file, Bytes("tests/server/saves/first_game.sql"));
-  Sql(file, "INSERT INTO ghosts VALUES ('best', 1, 'TRACK_DESERT_MED_2', 'PVP_LADDER', 50000, '{}', 'ride')");
+  Sql(file,
+      "INSERT INTO ghosts VALUES ('best', 1, 'TRACK_CITY_LOW_2', 'PVP_LADDER', 50000, '{}', 'ride'),"
+      "                          ('sunk', 1, 'TRACK_DESERT_MED_2', 'PVP_LADDER', 50000, '{}', 'ride')");
   options.published = folder.path();
   engine::WriteFileSafely(folder / "features.json", R"(["Cornering", "Tricks", "Shop"])");
   Start();
@@ -295,7 +332,8 @@ TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
       << "he has been given Tricks before, and they were switched off";
 
   server.reset();
-  EXPECT_EQ(Sql(file, "SELECT recording FROM servedGhosts WHERE id = 'best'"), "ride");
+  EXPECT_EQ(Sql(file, "SELECT group_concat(id || recording) FROM servedGhosts"), "bestride")
+      << "the other one's road has changed";
   const std::string schema = "SELECT group_concat(sql) FROM (SELECT sql FROM sqlite_schema ORDER BY name)";
   server::Database{folder / "new.sqlite"};
   EXPECT_EQ(Sql(file, schema), Sql(folder / "new.sqlite", schema));
@@ -318,8 +356,12 @@ TEST_F(Storage, GuestsWhoWereStrandedWaitOnTheirPhoneWhenItIsCertain) {
       "INSERT INTO leftGuests VALUES (2, 1), (3, 1), (4, 1);"
       "INSERT INTO brandAccounts VALUES ('friend', 1);"
       "UPDATE tokens SET player = 1 WHERE kind = 1;"
+      "DROP INDEX ghostsByLevel;"
+      "ALTER TABLE ghosts DROP COLUMN road;"
+      "CREATE INDEX ghostsByLevel ON ghosts (level, time);"
+      "ALTER TABLE world DROP COLUMN wipeIsDue;"
       "PRAGMA user_version = " +
-          std::to_string(server::SchemaSteps().size() - 3));
+          std::to_string(server::SchemaSteps().size() - 4));
   Start();
   std::vector<std::string> riders;
   for (const PlayerClient& phone : phones) {
