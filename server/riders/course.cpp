@@ -18,6 +18,7 @@ float PowerOf(const game::BikeStats& stats) {
 
 std::optional<Course> Course::Read(const std::filesystem::path& folder) {
   Course course;
+  course.road_ = std::strtoll(engine::ReadFile(folder / "road").value_or("").c_str(), nullptr, 10);
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
     if (entry.path().extension() != ".ghost") continue;

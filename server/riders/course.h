@@ -24,6 +24,7 @@ class Course {
   // From files named BIKE-HABITS-POWER.ghost. None without a careless, a plain and a good ride.
   static std::optional<Course> Read(const std::filesystem::path& folder);
 
+  int64_t road() const { return road_; }       // another one when the road has changed
   float Length() const { return length_; }     // m
   float Time(float skill, float power) const;  // ms
   float Skill(float time, float power) const;
@@ -52,6 +53,7 @@ class Course {
   ByPower gains_;                     // the good rider's time, falling
   ByPower carelessLags_, plainLags_;  // their times as multiples of his
   float length_ = 0;
+  int64_t road_ = 0;
 };
 
 }  // namespace server

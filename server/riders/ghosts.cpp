@@ -36,16 +36,25 @@ Ghosts::Ghosts(Database& database, const std::filesystem::path& folder)
     : database_(database), duels_(folder) {
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
-    if (std::optional<Course> course = Course::Read(entry.path()))
-      courses_.emplace(entry.path().filename(), std::move(*course));
-    else
+    const std::string level = entry.path().filename();
+    if (std::optional<Course> course = Course::Read(entry.path())) {
+      // Roads had no names when the first rides were kept.
+      database_.Run("UPDATE ghosts SET road = ? WHERE level = ? AND road = 0", course->road(), level);
+      courses_.emplace(level, std::move(*course));
+    } else {
       engine::Log::Error("Ghosts", entry.path().string() + " lacks rides; its level has no opponents");
+    }
   }
 }
 
 const Course* Ghosts::FindCourse(std::string_view level) const {
   auto found = courses_.find(level);
   return found != courses_.end() ? &found->second : nullptr;
+}
+
+int64_t Ghosts::RoadOf(std::string_view level) const {
+  const Course* course = FindCourse(level);
+  return course ? course->road() : 0;
 }
 
 float Ghosts::CourseLength(std::string_view level) const {
@@ -80,26 +89,26 @@ game::OpponentData Ghosts::Ride(const Rider& rider, const std::string& level, in
 
 std::vector<game::OpponentData> Ghosts::OfOtherPlayers(int64_t player, const std::string& level, int time,
                                                        int within) const {
-  return StoredRiders(
-      database_.Query("SELECT rider, min(time) AS best FROM ghosts WHERE level = ?1 AND player != ?2 "
-                      "AND time BETWEEN ?3 - ?4 AND ?3 + ?4 GROUP BY player ORDER BY abs(best - ?3) LIMIT 10",
-                      level, player, time, within));
+  return StoredRiders(database_.Query(
+      "SELECT rider, min(time) AS best FROM ghosts WHERE level = ?1 AND road = ?5 AND player != ?2 "
+      "AND time BETWEEN ?3 - ?4 AND ?3 + ?4 GROUP BY player ORDER BY abs(best - ?3) LIMIT 10",
+      level, player, time, within, RoadOf(level)));
 }
 
 std::vector<game::OpponentData> Ghosts::OfPhase(int64_t player, const std::string& level,
                                                 const std::string& phase, int time) const {
   return StoredRiders(
-      database_.Query("SELECT rider FROM ghosts WHERE level = ? AND phase = ? AND player != ? "
+      database_.Query("SELECT rider FROM ghosts WHERE level = ? AND road = ? AND phase = ? AND player != ? "
                       "ORDER BY abs(time - ?) LIMIT 10",
-                      level, phase, player, time));
+                      level, RoadOf(level), phase, player, time));
 }
 
 std::optional<game::OpponentData> Ghosts::BestOf(const std::string& publicId,
                                                  const std::string& level) const {
   auto rows = database_.Query(
       "SELECT rider FROM ghosts JOIN players ON players.id = ghosts.player WHERE publicId = ? AND level = ? "
-      "ORDER BY time LIMIT 1",
-      publicId, level);
+      "AND road = ? ORDER BY time LIMIT 1",
+      publicId, level, RoadOf(level));
   return rows.Next() ? StoredRider(rows.Text(0)) : std::nullopt;
 }
 
@@ -144,12 +153,13 @@ int Ghosts::TimeOf(const std::string& id) const {
 void Ghosts::Keep(int64_t player, const Shelf& shelf, int time, const game::OpponentData& rider,
                   std::string_view recording, int64_t now) {
   constexpr int64_t kPhasesKept = 60 * kDay;
+  const int64_t road = RoadOf(shelf.level);
   std::string beaten;
   if (auto held = database_.Query(
-          "SELECT id, time FROM ghosts WHERE player = ? AND level = ? AND mode = ? AND phase = ?", player,
-          shelf.level, shelf.mode, shelf.phase);
+          "SELECT id, time, road FROM ghosts WHERE player = ? AND level = ? AND mode = ? AND phase = ?",
+          player, shelf.level, shelf.mode, shelf.phase);
       held.Next()) {
-    if (held.Int(1) <= time) return;
+    if (held.Int(1) <= time && held.Int(2) == road) return;
     beaten = held.Text(0);
   }
   database_.Run("DELETE FROM beatenGhosts WHERE beatenAt < ?", now - kDay);
@@ -170,9 +180,10 @@ void Ghosts::Keep(int64_t player, const Shelf& shelf, int time, const game::Oppo
   kept.ghostId = engine::NewGuid();
   kept.checksum = engine::Sha256Hex(recording);
   database_.Run(
-      "INSERT OR REPLACE INTO ghosts (id, player, level, mode, phase, keptAt, time, rider, recording) "
-      "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-      kept.ghostId, player, shelf.level, shelf.mode, shelf.phase, now, time, engine::ToJson(kept), recording);
+      "INSERT OR REPLACE INTO ghosts (id, player, level, mode, phase, keptAt, time, rider, recording, road) "
+      "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      kept.ghostId, player, shelf.level, shelf.mode, shelf.phase, now, time, engine::ToJson(kept), recording,
+      road);
 }
 
 }  // namespace server

@@ -18,9 +18,10 @@ class Database;
 class Population;
 struct Rider;
 
-// Recordings to race against: the best of every player on every level, and a ride of any made-up rider in any
-// time. The id of such a ride says all about it, "shipped.LEVEL.MILLISECONDS.RIDER", so none is stored, and a
-// table may name one. Addresses lack the server's own, which is another at each start.
+// Recordings to race against: the best of every player on every level, as long as its road is the same, and a
+// ride of any made-up rider in any time. The id of such a ride says all about it,
+// "shipped.LEVEL.MILLISECONDS.RIDER", so none is stored, and a table may name one. Addresses lack the
+// server's own, which is another at each start.
 class Ghosts {
  public:
   static constexpr std::string_view kPath = "/ghosts/";
@@ -66,6 +67,7 @@ class Ghosts {
     std::string Text() const;
   };
   std::optional<ShippedId> ReadId(std::string_view id) const;
+  int64_t RoadOf(std::string_view level) const;
   std::optional<std::string> PlayersRecording(const std::string& id) const;
 
   Database& database_;

@@ -304,6 +304,49 @@ TEST_F(Races, EachPhaseOfAnEventKeepsItsOwnBestRide) {
   EXPECT_EQ(database.Number("SELECT count(*) FROM ghosts"), 3) << "only events have phases";
 }
 
+TEST_F(Races, ARideIsAnOpponentOnlyOnTheRoadThatItWasRiddenOn) {
+  auto ride = [](PlayerClient& client, int time) {
+    const std::string race = Race(std::to_string(time), "EVENT&gameModeParam=phase");
+    client.Announce(race);
+    client.Finish(race, time, 1, MadeUpRide(CourseLength(kLevel), time));
+  };
+  auto timesAfter = [&](const char* change) {
+    server.reset();
+    server::Database database(options.data / "players.sqlite");
+    database.Run(change);
+    const server::Ghosts ghosts(database, CONTENT_DIR "/generated/ghosts");
+    EXPECT_NE(ghosts.FindCourse(kLevel)->road(), 0);
+    std::vector<int> times;
+    for (const auto& riders :
+         {ghosts.OfOtherPlayers(0, kLevel, 50000, 5000), ghosts.OfPhase(0, kLevel, "phase", 0)})
+      for (const OpponentData& rider : riders) times.push_back(ghosts.TimeOf(rider.ghostId));
+    return times;
+  };
+  PlayerClient client = NewPlayer();
+  ride(client, 50000);
+  EXPECT_THAT(timesAfter("UPDATE ghosts SET road = 0"), ElementsAre(50000, 50000)) << "of an earlier game";
+  EXPECT_THAT(timesAfter("UPDATE ghosts SET road = road + 1"), ElementsAre());
+  Start();
+  PlayerClient back = Returning(client.refreshToken);
+  ride(back, 52000);
+  EXPECT_THAT(timesAfter("SELECT 1"), ElementsAre(52000, 52000)) << "nobody can beat a road that is gone";
+}
+
+TEST_F(Races, PracticeThatNobodyRidesDoesNotFillTheDisk) {
+  PlayerClient client = NewPlayer();
+  client.Announce(Race("paid"));
+  for (int i = 0; i < 15; ++i, ++now) {
+    client.Announce(Race(std::to_string(i), "PVP"));
+    if (i == 0) client.Finish(Race("0", "PVP"), 50000, 1);
+  }
+  server.reset();
+  server::Database database(options.data / "players.sqlite");
+  std::vector<std::string> races;
+  for (auto rows = database.Query("SELECT uuid FROM races ORDER BY startedAt, uuid"); rows.Next();)
+    races.push_back(rows.Text(0));
+  EXPECT_THAT(races, ElementsAre("0", "paid", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14"));
+}
+
 TEST_F(Races, ADevelopersFakedFinishIsBookedWithoutARecording) {
   options.developer = true;
   PlayerClient client = NewPlayer();

@@ -3,12 +3,14 @@
 #include <sys/file.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 
 #include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "engine/math/numbers.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/ghost_data.h"
@@ -16,6 +18,7 @@
 #include "game/devtools/fingerprint.h"
 #include "game/race/autopilot/simulated_race.h"
 #include "game/race/bike/ghost_recorder.h"
+#include "game/race/track/level_file.h"
 
 namespace {
 
@@ -26,7 +29,7 @@ constexpr const char* kUsage =
     "usage: ghostmaker CONTENT LEVEL [FOLDER...]\n"
     "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-HABITS-POWER.ghost, and into RACE.duel those of\n"
     "the tutorial's opponents. They stay when neither the level, the tables nor any file in the folders has\n"
-    "changed since.\n";
+    "changed since. LEVEL/road holds a number for the road.\n";
 
 enum Condition { Worn, New, Upgraded };
 
@@ -87,6 +90,22 @@ std::vector<fs::path> TablesAndTrack(const fs::path& content, const std::string&
           content / "generated/levels" / (level + ".ride")};
 }
 
+// Another number when the road runs at other heights. Compilers differ in the last digits, and recipes name
+// round heights, so no whole metre ends at one.
+std::string NumberOfRoad(const std::vector<Vec3>& strip) {
+  constexpr float kStep = 10, kMetreEnds = 0.41f;  // metres
+  std::string heights;
+  float x = strip.empty() ? 0 : strip.front().x;
+  for (size_t i = 2; i < strip.size(); i += 2) {  // from one cross line to the next
+    const Vec3 &from = strip[i - 2], &to = strip[i];
+    for (; x < to.x; x += kStep) {
+      const float height = std::lerp(from.y, to.y, (x - from.x) / (to.x - from.x));
+      heights += std::to_string(std::lround(std::floor(height - kMetreEnds))) + " ";
+    }
+  }
+  return std::to_string(HashName(heights.data(), heights.size()));
+}
+
 // The ride that has just ended.
 bool Save(const SimulatedRace& race, const fs::path& file) {
   GhostData ghost(GhostRecorder::RawData(), static_cast<int>(race.time * 1000));
@@ -117,8 +136,13 @@ int main(int argc, char** argv) {
   Engine engine({.headless = true, .content = content});
   if (!ReadShippedTables()) return 1;
 
+  const std::optional<RiddenShapes> shapes = RiddenShapes::Read(
+      ReadFile(content / "generated/levels" / (level + RiddenShapes::kSuffix)).value_or(""));
+  if (!shapes) return std::fprintf(stderr, "%s has no road\n", level.c_str()), 1;
+
   fs::remove_all(folder);
   fs::create_directories(folder);
+  if (!WriteFileSafely(folder / "road", NumberOfRoad(shapes->strip.vertices))) return 1;
   for (const Ride& ride : kRides) {
     const BikeData* bike = BikeData::Find(ride.bike);
     if (!bike) {
