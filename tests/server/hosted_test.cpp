@@ -189,11 +189,12 @@ TEST_F(HostedEvents, PayWhenTheirHostHasHadHisDataDeleted) {
   EXPECT_EQ(Join(guest, event.id).customEvent->hostName, "Ada Dust");
   ASSERT_EQ(Race(host, event, 80'000), 200);
   ASSERT_EQ(host.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
-  EXPECT_EQ(FilesWith("Ada Dust"), "");
   EXPECT_EQ(Race(guest, event, 90'000), 200);
   now = event.endTime + event.cooldownTime;
   ASSERT_EQ(List(guest).size(), 1u);
   EXPECT_EQ(Claim(guest, event), 50) << "he is the first of those who are left";
+  server.reset();
+  EXPECT_EQ(FilesWith("Ada Dust"), "");
 }
 
 struct Wish {
