@@ -375,9 +375,10 @@ TEST_F(Logins, ADeletionFindsOldLoginsAndLettersButNoGuest) {
   for (const std::string& trace : traces) EXPECT_NE(FilesWith(trace), "") << trace;
 
   ASSERT_EQ(tablet.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
-  for (const std::string& trace : traces) EXPECT_EQ(FilesWith(trace), "") << trace;
   EXPECT_EQ(phone.Get("/api/game/data").status, 410);
   EXPECT_EQ(SignOut(tablet), "Bo");
+  server.reset();
+  for (const std::string& trace : traces) EXPECT_EQ(FilesWith(trace), "") << trace;
 }
 
 TEST_F(Logins, ASessionIsRenewedUntilItIsEnded) {
