@@ -80,13 +80,10 @@ game::UnfinishedPurchase* FindUnfinished(Request& request, const std::string& tr
                       &game::UnfinishedPurchase::uniqueTransactionId, transaction);
 }
 
-// It is paid for, so nothing ever drops it.
-Answer Await(Request& request, game::UnfinishedPurchase purchase) {
+// What waits is paid for and never dropped, so there is an end to what may join it.
+bool TooManyWait(const Request& request) {
   constexpr size_t kMostWaiting = 100;
-  std::vector<game::UnfinishedPurchase>& waiting = request.account->player.unfinishedPurchases;
-  if (waiting.size() >= kMostWaiting) throw Refusal(409, "too many purchases wait to be claimed");
-  waiting.push_back(std::move(purchase));
-  return Present(request, waiting.back());
+  return request.account->player.unfinishedPurchases.size() >= kMostWaiting;
 }
 
 void Pay(game::PlayerData& player, const PurchasesItem::PriceData& price, Price type) {
@@ -127,6 +124,8 @@ Answer Deliver(Request& request, const ShopTable::Offer& offer, const std::strin
     const game::UnfinishedPurchase* waiting = his ? FindUnfinished(request, known.Text(1)) : nullptr;
     return waiting ? Present(request, *waiting) : Json(PurchaseResponse{});
   }
+  // The store brings it at each start. Were the game stopped by that, it could never claim the others.
+  if (TooManyWait(request)) return RefusePurchase("POPUP_SHOP_ERROR_CONTENT_INIT_IN_PROGRESS");
   request.database->Run("INSERT INTO receipts (id, player, purchase) VALUES (?, ?, ?)",
                         receipt->transactionId, request.playerId, transaction);
 
@@ -136,7 +135,8 @@ Answer Deliver(Request& request, const ShopTable::Offer& offer, const std::strin
   game::LootboxReward reward = Prepare(request, RewardOf(request, catalogue.ItemOf(offer, seen).contents));
   catalogue.NoteSale(offer, seen);
   CountMoney(player.statistics.purchases, offer.product, request.now);
-  return Await(request, {offer.id, std::move(reward), transaction});
+  player.unfinishedPurchases.push_back({offer.id, std::move(reward), transaction});
+  return Present(request, player.unfinishedPurchases.back());
 }
 
 Answer Purchase(Request& request) {
@@ -161,13 +161,17 @@ Answer Purchase(Request& request) {
   const game::BikeSkinData* skin =
       item->contents.bikeSkin ? game::BikeSkinData::Find(item->contents.bikeSkin->id) : nullptr;
   if (skin && !player.bikes.Contains(skin->bikeId)) return RefusePurchase("SHOP_ERROR_NO_BIKE");
+  if (item->NeedClaiming() && TooManyWait(request))
+    throw Refusal(409, "too many purchases wait to be claimed");
 
   Pay(player, item->priceData, item->PriceType());
   catalogue.NoteSale(*TableOf(request).FindOffer(item->id), request.now);
   if (skin) Report(request, {Deed::Kind::SkinBought, 1, skin->bikeId, skin->id});
   game::LootboxReward reward = RewardOf(request, item->contents);
-  if (item->NeedClaiming())
-    return Await(request, {item->id, Prepare(request, std::move(reward)), transaction});
+  if (item->NeedClaiming()) {
+    player.unfinishedPurchases.push_back({item->id, Prepare(request, std::move(reward)), transaction});
+    return Present(request, player.unfinishedPurchases.back());
+  }
   PurchaseResponse answer{.uniqueTransactionId = transaction, .purchaseItemId = item->id};
   answer.rewards = Give(request, std::move(reward));
   return WithStates(request, std::move(answer));

@@ -166,10 +166,14 @@ TEST_F(Shop, WhoLetsAHundredPurchasesWaitClaimsSomeFirst) {
   const int gold = Gold();
   EXPECT_EQ(client->Post(offer + "more").status, 409);
   EXPECT_EQ(client->Post(offer + "0").status, 200) << "that one is paid for";
+  const std::string receipt = platform::StoreReceipt{"purchase_hc_bag", "paid", now}.Write();
+  EXPECT_TRUE(Buy("bundle.gold.bag", "paid", receipt).error) << "the store keeps it, and the game goes on";
   EXPECT_EQ(Gold(), gold);
   EXPECT_EQ(client->Player().unfinishedPurchases.size(), 100u);
   client->Post("/api/claim?uniqueTransactionId=0");
+  client->Post("/api/claim?uniqueTransactionId=1");
   EXPECT_EQ(client->Post(offer + "more").status, 200);
+  EXPECT_TRUE(Buy("bundle.gold.bag", "paid", receipt).rewards);
 }
 
 TEST_F(Shop, NobodyIsSoldWhatHeOnlyHasToCollect) {
