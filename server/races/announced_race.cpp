@@ -52,7 +52,8 @@ void StoreRace(const Request& request, Race race) {
   if (race.practice)
     request.database->Run(
         "DELETE FROM races WHERE player = ?1 AND uuid IN (SELECT uuid FROM races WHERE player = ?1 AND "
-        "finished = 0 AND race ->> 'practice' ORDER BY startedAt DESC LIMIT -1 OFFSET ?2)",
+        "finished = 0 AND iif(json_valid(race), race ->> 'practice', 0) ORDER BY startedAt DESC LIMIT -1 "
+        "OFFSET ?2)",
         request.playerId, kOthersOn);
   race.uptime = Uptime();
   request.database->Run(
@@ -82,7 +83,8 @@ void ChangeRewards(const Request& request, Race race, const game::RaceRewardsPvp
 
 int64_t LostTries(const Request& request, const std::string& gameModeParam) {
   return request.database->Number(
-      "SELECT count(*) FROM races WHERE player = ? AND finished != 1 AND race ->> 'gameModeParam' = ?",
+      "SELECT count(*) FROM races WHERE player = ? AND finished != 1 AND "
+      "iif(json_valid(race), race ->> 'gameModeParam', '') = ?",
       request.playerId, gameModeParam);
 }
 

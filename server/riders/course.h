@@ -24,7 +24,7 @@ class Course {
   // From files named BIKE-HABITS-POWER.ghost. None without a careless, a plain and a good ride.
   static std::optional<Course> Read(const std::filesystem::path& folder);
 
-  int64_t road() const { return road_; }       // another one when the road has changed
+  int64_t road() const { return road_; }       // another one when the road has changed; 0: nobody knows
   float Length() const { return length_; }     // m
   float Time(float skill, float power) const;  // ms
   float Skill(float time, float power) const;

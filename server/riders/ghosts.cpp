@@ -159,7 +159,7 @@ void Ghosts::Keep(int64_t player, const Shelf& shelf, int time, const game::Oppo
           "SELECT id, time, road FROM ghosts WHERE player = ? AND level = ? AND mode = ? AND phase = ?",
           player, shelf.level, shelf.mode, shelf.phase);
       held.Next()) {
-    if (held.Int(1) <= time && held.Int(2) == road) return;
+    if (held.Int(1) <= time && (held.Int(2) == road || road == 0)) return;
     beaten = held.Text(0);
   }
   database_.Run("DELETE FROM beatenGhosts WHERE beatenAt < ?", now - kDay);

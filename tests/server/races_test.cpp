@@ -325,6 +325,12 @@ TEST_F(Races, ARideIsAnOpponentOnlyOnTheRoadThatItWasRiddenOn) {
   PlayerClient client = NewPlayer();
   ride(client, 50000);
   EXPECT_THAT(timesAfter("UPDATE ghosts SET road = 0"), ElementsAre(50000, 50000)) << "of an earlier game";
+  {
+    server::Database database(options.data / "players.sqlite");
+    server::Ghosts(database, folder / "none")
+        .Keep(database.Number("SELECT player FROM ghosts"), {kLevel, "EVENT", "phase"}, 60000, {}, "", now);
+  }
+  EXPECT_THAT(timesAfter("SELECT 1"), ElementsAre(50000, 50000)) << "the same one, as far as anybody knows";
   EXPECT_THAT(timesAfter("UPDATE ghosts SET road = road + 1"), ElementsAre());
   Start();
   PlayerClient back = Returning(client.refreshToken);
@@ -333,8 +339,13 @@ TEST_F(Races, ARideIsAnOpponentOnlyOnTheRoadThatItWasRiddenOn) {
 }
 
 TEST_F(Races, PracticeThatNobodyRidesDoesNotFillTheDisk) {
-  PlayerClient client = NewPlayer();
-  client.Announce(Race("paid"));
+  PlayerClient before = NewPlayer();
+  before.Announce(Race("paid"));
+  server.reset();
+  server::Database(options.data / "players.sqlite")
+      .Run("INSERT INTO races SELECT player, 'damaged', startedAt, 0, '{' FROM races");
+  Start();
+  PlayerClient client = Returning(before.refreshToken);
   for (int i = 0; i < 15; ++i, ++now) {
     client.Announce(Race(std::to_string(i), "PVP"));
     if (i == 0) client.Finish(Race("0", "PVP"), 50000, 1);
@@ -344,7 +355,8 @@ TEST_F(Races, PracticeThatNobodyRidesDoesNotFillTheDisk) {
   std::vector<std::string> races;
   for (auto rows = database.Query("SELECT uuid FROM races ORDER BY startedAt, uuid"); rows.Next();)
     races.push_back(rows.Text(0));
-  EXPECT_THAT(races, ElementsAre("0", "paid", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14"));
+  EXPECT_THAT(races,
+              ElementsAre("0", "damaged", "paid", "5", "6", "7", "8", "9", "10", "11", "12", "13", "14"));
 }
 
 TEST_F(Races, ADevelopersFakedFinishIsBookedWithoutARecording) {
