@@ -16,10 +16,10 @@ Database::Database(const std::filesystem::path& file) {
     Close();
     throw std::runtime_error(file.string() + ": " + error.what());
   }
-  WipeFreeSpace();
 }
 
 Database::~Database() {
+  Checkpoint();  // the wipe takes long, and who waits for the end may kill the server meanwhile
   WipeFreeSpace();
   Close();
 }

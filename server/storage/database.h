@@ -73,8 +73,8 @@ class Database {
   // files that may still hold him go at once. What is deleted can be read in the file's own free space until
   // the whole file is written anew, and that is due from now on.
   void LeaveNoTrace(std::chrono::seconds age);
-  // Does it when it is due, and says whether it was. Everybody waits meanwhile. It also happens at the start
-  // and at the end. Outside transactions only; when it fails, it stays due.
+  // Does it when it is due, and says whether it was. Everybody waits meanwhile. It also happens at the end.
+  // Outside transactions only; when it fails, it stays due.
   bool WipeFreeSpace();
 
   // Everything until Commit happens, or nothing.

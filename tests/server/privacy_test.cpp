@@ -1,7 +1,5 @@
 #include <boost/json.hpp>
 
-#include <thread>
-
 #include "engine/core/resources.h"
 #include "tests/server/made_up_ride.h"
 #include "tests/server/running_server.h"
@@ -41,11 +39,6 @@ class Privacy : public RunningServer {
   }
   static constexpr const char* kDelete = "/api/gdpr/deleteData";
   static constexpr const char* kCertainly = R"({"email":"","force":true})";
-
-  void AwaitAQuietMoment() const {
-    while (fs::file_size(options.data / "players.sqlite-wal") > 0)
-      std::this_thread::sleep_for(std::chrono::milliseconds(50));
-  }
 };
 
 TEST_F(Privacy, TheCopyHoldsEverythingButWhatOpensTheLogin) {

@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <memory>
+#include <thread>
 
 #include "engine/core/resources.h"
 #include "engine/core/temporary_folder.h"
@@ -43,6 +44,12 @@ class RunningServer : public testing::Test {
           engine::ReadFile(entry.path()).value_or("").find(words) != std::string::npos)
         found += entry.path().filename().string() + " ";
     return found;
+  }
+
+  // Until the server has done what it leaves for when nobody calls.
+  void AwaitAQuietMoment() const {
+    while (std::filesystem::file_size(options.data / "players.sqlite-wal") > 0)
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
   }
 
   engine::TemporaryFolder folder;

@@ -3,7 +3,6 @@
 
 #include <map>
 #include <random>
-#include <thread>
 
 #include "game/data/find.h"
 #include "game/data/goals/achievements.h"
@@ -79,7 +78,7 @@ class Storage : public RunningServer {
 
 TEST_F(Storage, AQuietServerHasEverythingInItsOneFile) {
   NewPlayer().Post("/api/game/player", R"({"name":"Ada"})");
-  while (fs::file_size(log) > 0) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  AwaitAQuietMoment();
   fs::copy(file, folder / "copy");
   EXPECT_THAT(Sql(folder / "copy", "SELECT account FROM players"), HasSubstr("Ada"));
 }
@@ -88,7 +87,7 @@ TEST_F(Storage, AQuietServerHasEverythingInItsOneFile) {
 TEST_F(Storage, WhoHasOneRiderAfterTheOtherDeletedStopsTheOthersOnceAnHour) {
   PlayerClient first = NewPlayer(), second = NewPlayer(), witness = NewPlayer();
   auto wipeIsDue = [this] {
-    while (fs::file_size(log) > 0) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    AwaitAQuietMoment();
     return Sql(file, "SELECT wipeIsDue FROM world");
   };
   for (PlayerClient* rider : {&first, &second}) {
@@ -100,7 +99,7 @@ TEST_F(Storage, WhoHasOneRiderAfterTheOtherDeletedStopsTheOthersOnceAnHour) {
   EXPECT_EQ(wipeIsDue(), "0");
 }
 
-TEST_F(Storage, WhatWasDeletedBeforeTheServerDiedIsWipedAtTheNextStart) {
+TEST_F(Storage, WhatWasDeletedBeforeTheServerDiedIsWipedSoonAfterTheNextStart) {
   {
     const fs::path living = folder / "living.sqlite";
     server::Database database(living);
@@ -115,7 +114,9 @@ TEST_F(Storage, WhatWasDeletedBeforeTheServerDiedIsWipedAtTheNextStart) {
     fs::copy(living.string() + "-wal", log);
   }
   EXPECT_NE(FilesWith("AAAA"), "");
-  server::Database database(file);
+  Start();
+  NewPlayer();
+  AwaitAQuietMoment();
   EXPECT_EQ(FilesWith("AAAA"), "");
 }
 
