@@ -96,17 +96,11 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
  private:
   // How much of a request or answer this connection holds in memory. When all together hold too much, the one
-  // that has stood still longest makes room.
+  // that holds most makes room: whoever wants to fill the memory moves too, and an honest rider sends little.
   void Keep(size_t bytes) {
     if (!socket_.is_open()) return;
     traffic_.kept += bytes - std::exchange(kept_, bytes);
-    lastMove_ = Clock::now();
-    while (traffic_.kept > kMostKept) {
-      Connection* stillest = this;
-      for (Connection* each : traffic_.connections)
-        if (each->kept_ > 0 && each->lastMove_ < stillest->lastMove_) stillest = each;
-      stillest->Close();
-    }
+    while (traffic_.kept > kMostKept) std::ranges::max(traffic_.connections, {}, &Connection::kept_)->Close();
   }
 
   void OnHead(error_code error) {
@@ -251,7 +245,6 @@ class Connection : public std::enable_shared_from_this<Connection> {
   HttpRequest request_;
   std::string outgoing_;
   size_t kept_ = 0;  // bytes
-  Clock::time_point lastMove_;
 };
 
 }  // namespace

@@ -45,6 +45,11 @@ void Database::LeaveNoTrace(std::chrono::seconds age) {
 
 bool Database::WipeFreeSpace() try {
   if (!Number("SELECT wipeIsDue FROM world")) return false;
+  // It writes all of it to a temporary file and to the log. Without room for these the log would fill the
+  // disk and stay there.
+  const std::filesystem::path file = sqlite3_db_filename(connection_, "main");
+  if (std::filesystem::space(file).available < 3 * std::filesystem::file_size(file))
+    throw std::runtime_error("there is too little room on the disk");
   if (Execute("VACUUM") != SQLITE_OK) Fail();
   Run("UPDATE world SET wipeIsDue = 0");
   Checkpoint();

@@ -111,7 +111,7 @@ TEST_F(Door, AnAccountHasOneUnfinishedUpload) {
   }
 }
 
-TEST_F(Door, TheUploadThatStandsStillLongestMakesRoom) {
+TEST_F(Door, TheLargestUploadMakesRoomForThoseOfOthers) {
   Patient handler;
   server::HttpListener listener("127.0.0.1", 0, handler, handler);
   const std::string half(26 << 20, 'x');
@@ -123,13 +123,15 @@ TEST_F(Door, TheUploadThatStandsStillLongestMakesRoom) {
   };
   begin(1);
   begin(2);
-  lines[0].Send(half.substr(1));  // the oldest, but it moves
+  lines[1].Send(half.substr(1));
   begin(3);
-  EXPECT_EQ(lines[1].Status(), 0);
-  lines[0].Send("x");
-  EXPECT_EQ(lines[0].Status(), 200);
-  lines[2].Send(half);
-  EXPECT_EQ(lines[2].Status(), 200);
+  EXPECT_EQ(lines[1].Status(5000), 0);
+  lines[1].Send("x");
+  EXPECT_EQ(lines[1].Status(), 0) << "although it was the last to move";
+  for (RawConnection* other : {&lines[0], &lines[2]}) {
+    other->Send(half);
+    EXPECT_EQ(other->Status(), 200);
+  }
 }
 
 TEST_F(Door, LetsInNoTextThatCouldNotBeStored) {
