@@ -241,8 +241,8 @@ void Bike::OnTutorialLessonFinished() {
 }
 
 int Bike::CurrentCornerDirection() const {
-  if (!activeCornerTrigger_) return 0;
-  return activeCornerTrigger_->direction == CornerLeaningTrigger::Direction::Rightwards ? 1 : -1;
+  if (!corner_.activeCornerTrigger) return 0;
+  return corner_.activeCornerTrigger->direction == CornerLeaningTrigger::Direction::Rightwards ? 1 : -1;
 }
 
 BikeSnapshot Bike::CurrentUpdateData() const {
@@ -258,8 +258,8 @@ BikeSnapshot Bike::CurrentUpdateData() const {
   data.rearWheelAltitude = rearWheel->altitude;
   data.frontWheelMapForward = data.rearWheelMapForward = Vec3::Right();
   data.leanAmount = cornerAngle_;
-  data.cornerBoostable = cornerBoostable_;
-  data.cornerBoostEngaged = cornerBoostEngaged_;
+  data.cornerBoostable = corner_.cornerBoostable;
+  data.cornerBoostEngaged = corner_.cornerBoostEngaged;
   data.airControlEngaged = airControlEngaged_;
   data.land = landed_;
   data.isCrashed = state_ == State::Killed;

@@ -95,11 +95,11 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   struct Lateral {
     float smaller, larger;
   };
-  bool InCorner() const { return static_cast<bool>(activeCornerTrigger_); }
+  bool InCorner() const { return static_cast<bool>(corner_.activeCornerTrigger); }
   int CurrentCornerDirection() const;  // +1 right, -1 left, 0 outside corners
-  float CornerProgress() const { return activeCornerTrigger_ ? cornerProgress_ : 0; }
-  bool CornerControlReleased() const { return cornerControlReleased_; }
-  bool CornerBoostEngaged() const { return cornerBoostEngaged_; }
+  float CornerProgress() const { return corner_.activeCornerTrigger ? corner_.cornerProgress : 0; }
+  bool CornerControlReleased() const { return corner_.cornerControlReleased; }
+  bool CornerBoostEngaged() const { return corner_.cornerBoostEngaged; }
   float CurrentTrackWidth() const;
   float CornerOverflow() const;                    // 0..1: how far the wheels are out
   float RelativeWheelPos() const;                  // nothing asks for it
@@ -211,9 +211,17 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   void BoostAlgorithm(const Curve& curve, float timer, float duration, float force);
 
   // bike_cornering.cpp
+  struct CornerLine {  // where the bike shall go, and how fast it shall get there
+    float driveline = 0, drift = 0, pace = 1;
+  };
   void Cornering();
-  void LeaveCorner();
+  bool FollowCorner();
+  void BrakeIntoCorner();
+  CornerLine DriftingLine() const;
+  CornerLine BoostedLine() const;
+  bool IsCornerBoostReady() const;
   void EvaluateCornerBoost();
+  void CheckOvershoot(bool held);
   void CornerPenalty();
   void CalculateSmoothedCornerValues(float travelled, float rawDriveline, float rawDrift, float factor);
 
@@ -267,13 +275,17 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   float landingBoostTimer_ = 0, landingBoostForce_ = 0, landingPenaltyTimer_ = 0;
   std::vector<const TrackFeature*> landedFeatures_;
 
-  Ref<CornerLeaningTrigger> activeCornerTrigger_;
-  bool cornerBoostable_ = false, cornerControlEngaged_ = false, cornerControlReleased_ = false;
-  bool cornerBoostEngaged_ = false, cornerApexReached_ = false, cornerCanceled_ = false;
-  float cornerAngle_ = 0, cornerMaxDrift_ = 0, cornerPenaltyTimer_ = 0, cornerTotalDriftDistance_ = 0;
+  // What is forgotten at a corner's end.
+  struct Corner {
+    Ref<CornerLeaningTrigger> activeCornerTrigger;
+    bool cornerBoostable = false, cornerControlEngaged = false, cornerControlReleased = false;
+    bool cornerBoostEngaged = false;
+    float cornerMaxDrift = 0, cornerTotalDriftDistance = 0, cornerProgress = 0;
+  } corner_;
+  bool cornerApexReached_ = false, cornerCanceled_ = false;
+  float cornerAngle_ = 0, cornerPenaltyTimer_ = 0;
   Vec3 cornerDriftLastPosition_;
   int cornerOffTicks_ = 0;
-  float cornerProgress_ = 0;
   float cornerDriveline_ = 0, cornerDrivelineLinear_ = 0, cornerDrift_ = 0, cornerDriftLinear_ = 0;
   float cornerBoostTimer_ = 0, cornerBoostDriveline_ = 0, cornerBoostMultiplier_ = 1, cornerBoostForce_ = 0;
 

@@ -10,7 +10,10 @@
 namespace game {
 namespace {
 
-constexpr float kApex = 0.4f;  // progress from which a boost may start
+constexpr float kApex = 0.4f;         // progress from which a boost may start
+constexpr float kStraighten = 0.7f;   // progress from which a boost leads back to the middle
+constexpr float kStraightPace = 4;    // the drift ends so much faster outside corners
+constexpr float kPressedDown = 0.5f;  // metres of altitude
 constexpr int kOffTrackStepsAllowed = 8;
 
 bool IsNothing(float value) { return std::abs(value) < 1e-37f; }
@@ -36,12 +39,13 @@ float Bike::GetHighestRelativeWheelExcentricity() const {
 
 float Bike::CornerOvershootDistance() const {
   if (!InCorner()) return cornerOvershootDistanceMin;
-  return std::clamp(std::abs(activeCornerTrigger_->apexDistance), cornerOvershootDistanceMin,
+  return std::clamp(std::abs(corner_.activeCornerTrigger->apexDistance), cornerOvershootDistanceMin,
                     cornerOvershootDistanceMax);
 }
 
 float Bike::SlowdownCornerLengthCompensation() const {
-  return InCorner() ? Clamp01(cornerOvershootDistanceMax * 0.5f / activeCornerTrigger_->endDistance) : 0;
+  return InCorner() ? Clamp01(cornerOvershootDistanceMax * 0.5f / corner_.activeCornerTrigger->endDistance)
+                    : 0;
 }
 
 float Bike::CornerOverflow() const {
@@ -67,19 +71,11 @@ void Bike::OnEnterCorner(CornerLeaningTrigger& trigger) {
     Kill(false);
     return;
   }
-  cornerControlReleased_ = cornerBoostEngaged_ = cornerControlEngaged_ = false;
-  cornerProgress_ = cornerTotalDriftDistance_ = 0;
-  activeCornerTrigger_ = trigger;
+  corner_ = {.activeCornerTrigger = trigger,
+             .cornerBoostable = host_->AllowCornering(),
+             .cornerMaxDrift = corner_.cornerMaxDrift};
   cornerDriftLinear_ *= 0.2f;
-  cornerBoostable_ = host_->AllowCornering();
   host_->SetControlHint(ControlHint::Corner);
-}
-
-void Bike::LeaveCorner() {
-  activeCornerTrigger_ = nullptr;
-  cornerBoostable_ = cornerControlEngaged_ = cornerControlReleased_ = cornerBoostEngaged_ = false;
-  cornerTotalDriftDistance_ = cornerMaxDrift_ = cornerProgress_ = 0;
-  host_->SetControlHint(ControlHint::Normal);
 }
 
 void Bike::Cornering() {
@@ -87,82 +83,92 @@ void Bike::Cornering() {
     BoostAlgorithm(cornerBoostCurve, cornerBoostTimer_, cornerBoostDuration, cornerBoostForce_);
     host_->KickFieldOfView(std::max(cornerBoostForce_ / 220, 0.2f));
   }
-  if (!cornerBoostEngaged_) CornerPenalty();
+  if (!corner_.cornerBoostEngaged) CornerPenalty();
 
-  float travelled = Distance(BodyPosition(), cornerDriftLastPosition_);
+  const float travelled = Distance(BodyPosition(), cornerDriftLastPosition_);
   cornerDriftLastPosition_ = BodyPosition();
   if (!InCorner()) {
     cornerCanceled_ = false;
     cornerOffTicks_ = 0;
-    CalculateSmoothedCornerValues(travelled, 0, 0, 4);
+  }
+  if (!FollowCorner()) {
+    CalculateSmoothedCornerValues(travelled, 0, 0, kStraightPace);
     return;
   }
-  float lean, progress;
-  if (!activeCornerTrigger_->UpdateLeaning(BodyPosition().x, lean, progress)) {
-    LeaveCorner();
-    CalculateSmoothedCornerValues(travelled, 0, 0, 4);
-    return;
-  }
-  float side = activeCornerTrigger_->direction == CornerLeaningTrigger::Direction::Leftwards ? 1 : -1;
-  cornerApexReached_ = progress >= kApex;
-  cornerProgress_ = progress;
-  cornerAngle_ = lean;
+  BrakeIntoCorner();
 
-  const TrackFeature* feature = TrackRoot::FindTrackFeature(BodyPosition());
-  if (!cornerApexReached_ && !(feature && feature->type == TrackFeature::Type::Uphill)) {
-    float brake = 4 * progress * progress * Clamp01(RelativeSpeed());
-    bikeBody->AddForce(mapForward_ * (brake * enginePower * -2 * SlowdownCornerLengthCompensation()));
-  }
-
-  bool control = ControlDown();
-  (control ? cornerControlEngaged_ : cornerControlReleased_) = true;
-  bool pressedDown = Airborne() && Altitude() > 0.5f;
+  const bool held = ControlDown(), pressedDown = Airborne() && Altitude() > kPressedDown;
+  (held ? corner_.cornerControlEngaged : corner_.cornerControlReleased) = true;
   if (pressedDown) PressWheelsDown(airControlDownforceMin);
+  if (held && !corner_.cornerBoostEngaged)
+    corner_.cornerTotalDriftDistance +=
+        travelled * SolveDriftingPoints(GetHighestRelativeWheelExcentricity());
 
-  if (control && !cornerBoostEngaged_)
-    cornerTotalDriftDistance_ += travelled * SolveDriftingPoints(GetHighestRelativeWheelExcentricity());
-
-  float line = 0, drift = 0;
-  if (cornerBoostEngaged_) {
-    line = cornerBoostDriveline_;
-  } else if ((control || pressedDown) && cornerBoostable_) {
-    line = -0.5f * wheelbase_ * std::cos(peakCornerDrift * kRadians) + 1.5f;
-    drift = peakCornerDrift;
-  }
-  float rawLine = side * line, rawDrift = side * drift, factor = 1;
-  bool filled = cornerApexReached_ && cornerTotalDriftDistance_ >= activeCornerTrigger_->boostFillDistance;
-  if (control && filled && !cornerBoostEngaged_ && cornerBoostable_ && cornerControlReleased_) {
-    cornerBoostDriveline_ = rawLine;
+  CornerLine line = held || pressedDown ? DriftingLine() : CornerLine();
+  if (held && IsCornerBoostReady()) {
+    cornerBoostDriveline_ = line.driveline;
     EvaluateCornerBoost();
   }
-  if (cornerBoostEngaged_) {
-    if (progress < 0.7f) {
-      rawLine = cornerBoostDriveline_;
-      rawDrift = side * cornerDriftCurve.Evaluate(Clamp01(cornerBoostTimer_)) * cornerBoostMultiplier_ *
-                 peakCornerDrift;
-    } else {
-      rawLine = rawDrift = 0;
-      factor = (progress - 0.7f) * 10 + 1;
-    }
-  }
+  if (corner_.cornerBoostEngaged) line = BoostedLine();
   if (Speed() < MIN_CORNERING_SPEED) {
-    rawLine = rawDrift = cornerTotalDriftDistance_ = 0;
-    if (!cornerCanceled_) {
-      cornerBoostable_ = false;
-      cornerCanceled_ = true;
-    }
+    line.driveline = line.drift = corner_.cornerTotalDriftDistance = 0;
+    if (!std::exchange(cornerCanceled_, true)) corner_.cornerBoostable = false;
   }
-  CalculateSmoothedCornerValues(travelled, rawLine, rawDrift, factor);
+  CalculateSmoothedCornerValues(travelled, line.driveline, line.drift, line.pace);
+  CheckOvershoot(held && !pressedDown);
+}
 
-  // Held from the entry until a wheel leaves the track: too fast for this corner.
-  if (control && !pressedDown && !cornerBoostEngaged_ && !cornerControlReleased_ && IsOffTrack()) {
-    cornerPenaltyTimer_ = cornerPenaltyDuration;
-    if (cornerBoostable_ && ++cornerOffTicks_ > kOffTrackStepsAllowed) {
-      controlFeedback_.triggerCornerPenalty = true;
-      cornerBoostable_ = false;
-    }
-  } else {
+// False outside corners and at their end.
+bool Bike::FollowCorner() {
+  if (!InCorner()) return false;
+  float lean, progress;
+  if (!corner_.activeCornerTrigger->UpdateLeaning(BodyPosition().x, lean, progress)) {
+    corner_ = {};
+    host_->SetControlHint(ControlHint::Normal);
+    return false;
+  }
+  cornerApexReached_ = progress >= kApex;
+  corner_.cornerProgress = progress;
+  cornerAngle_ = lean;
+  return true;
+}
+
+void Bike::BrakeIntoCorner() {
+  const TrackFeature* feature = TrackRoot::FindTrackFeature(BodyPosition());
+  if (cornerApexReached_ || (feature && feature->type == TrackFeature::Type::Uphill)) return;
+  float brake = 4 * corner_.cornerProgress * corner_.cornerProgress * Clamp01(RelativeSpeed());
+  bikeBody->AddForce(mapForward_ * (brake * enginePower * -2 * SlowdownCornerLengthCompensation()));
+}
+
+Bike::CornerLine Bike::DriftingLine() const {
+  if (!corner_.cornerBoostable) return {};
+  const float outwards = -0.5f * wheelbase_ * std::cos(peakCornerDrift * kRadians) + 1.5f;
+  return {-CurrentCornerDirection() * outwards, -CurrentCornerDirection() * peakCornerDrift};
+}
+
+Bike::CornerLine Bike::BoostedLine() const {
+  if (corner_.cornerProgress >= kStraighten) return {.pace = (corner_.cornerProgress - kStraighten) * 10 + 1};
+  const float share = cornerDriftCurve.Evaluate(Clamp01(cornerBoostTimer_)) * cornerBoostMultiplier_;
+  return {cornerBoostDriveline_, -CurrentCornerDirection() * share * peakCornerDrift};
+}
+
+// Past the apex with a full meter, and not held all the way.
+bool Bike::IsCornerBoostReady() const {
+  return cornerApexReached_ && corner_.cornerBoostable && corner_.cornerControlReleased &&
+         !corner_.cornerBoostEngaged &&
+         corner_.cornerTotalDriftDistance >= corner_.activeCornerTrigger->boostFillDistance;
+}
+
+// Held from the entry until a wheel leaves the track: too fast for this corner.
+void Bike::CheckOvershoot(bool held) {
+  if (!held || corner_.cornerBoostEngaged || corner_.cornerControlReleased || !IsOffTrack()) {
     cornerOffTicks_ = 0;
+    return;
+  }
+  cornerPenaltyTimer_ = cornerPenaltyDuration;
+  if (corner_.cornerBoostable && ++cornerOffTicks_ > kOffTrackStepsAllowed) {
+    controlFeedback_.triggerCornerPenalty = true;
+    corner_.cornerBoostable = false;
   }
 }
 
@@ -174,7 +180,7 @@ void Bike::EvaluateCornerBoost() {
   cornerBoostTimer_ = cornerBoostMultiplier_ * cornerBoostDuration;
   float speed = InverseLerp(minCornerBoostSpeed, maxCornerBoostSpeed, Clamp01(RelativeSpeed()));
   cornerBoostForce_ = cornerBoostMultiplier_ * Lerp(minCornerBoostForce, maxCornerBoostForce, speed);
-  cornerBoostEngaged_ = true;
+  corner_.cornerBoostEngaged = true;
 }
 
 void Bike::CornerPenalty() {

@@ -23,14 +23,14 @@ float Bike::EngineOutput() const {
   float corner = 1, approach = 1;
   if (InCorner()) {
     // A lesson without slides has no boost to lose, and nobody has done wrong there.
-    if (!cornerBoostable_ && host_->AllowCornering()) {
+    if (!corner_.cornerBoostable && host_->AllowCornering()) {
       corner = Clamp01(1 - cornerEnginePowerLossAfterPenalty);
     } else if (!cornerApexReached_) {
       corner = Clamp01(1 - cornerEnginePowerLoss);
     }
     const TrackFeature* feature = TrackRoot::FindTrackFeature(BodyPosition());
     bool uphill = feature && feature->type == TrackFeature::Type::Uphill;
-    float progress = 2 * cornerProgress_;
+    float progress = 2 * corner_.cornerProgress;
     if (!uphill && !cornerApexReached_) approach = 1 + (progress * progress - 1) * Clamp01(RelativeSpeed());
   }
   return std::max(approach * revs * slope * soft * hill * corner, 0.03f);

@@ -21,7 +21,7 @@ void Bike::UpdateControlFeedback(RidingFeedback& feedback) {
                         : frontWheel->altitude > kFlightAltitude && rearWheel->altitude > kFlightAltitude;
   record.airControlApplied = record.airborne && !ScrubEngaged() && ControlDown();
   record.inCorner = InCorner();
-  record.cornerBoostEngaged = cornerBoostEngaged_;
+  record.cornerBoostEngaged = corner_.cornerBoostEngaged;
   record.cornerOverflow = CornerOverflow();
   record.overshotCorner = record.inCorner && events.triggerCornerPenalty;
   record.triggeredLandingBoost = events.triggerLandingBoost || events.triggerTrickBoost;
@@ -74,9 +74,9 @@ void Bike::TickDriftGauge(RidingFeedback& feedback, const FeedbackRecord& record
     feedback.TickDrift(0, cornerCanceled_);
     return;
   }
-  bool drifting = cornerBoostable_ && cornerControlEngaged_ && !cornerBoostEngaged_;
+  bool drifting = corner_.cornerBoostable && corner_.cornerControlEngaged && !corner_.cornerBoostEngaged;
   feedback.TickDrift(drifting ? GetCornerFillAmount(record) : 0, false);
-  if (cornerBoostEngaged_ && cornerProgress_ >= 0.95f && feedback.IsFeedbackEnabled() &&
+  if (corner_.cornerBoostEngaged && corner_.cornerProgress >= 0.95f && feedback.IsFeedbackEnabled() &&
       WasPowerSlidePerfect(record))
     TriggerFeedbackParticleEffect(kCornerTrailPause);
 }
@@ -95,8 +95,8 @@ bool Bike::WasPowerSlidePerfect(const FeedbackRecord& updateData) {
 }
 
 float Bike::GetCornerFillAmount(const FeedbackRecord& updateData) {
-  cornerMaxDrift_ = std::max(cornerMaxDrift_, updateData.cornerOverflow);
-  return Clamp01(cornerMaxDrift_);
+  corner_.cornerMaxDrift = std::max(corner_.cornerMaxDrift, updateData.cornerOverflow);
+  return Clamp01(corner_.cornerMaxDrift);
 }
 
 void Bike::TriggerFeedbackParticleEffect(float timeout) {

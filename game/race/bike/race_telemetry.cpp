@@ -83,7 +83,7 @@ DebugTelemetryData Bike::Telemetry() const {
   data.inSoftTerrain = inSoftTerrain_;
   data.cornerDriveline = cornerDriveline_;
   data.cornerDrift = cornerDrift_;
-  data.cornerProgress = cornerProgress_;
+  data.cornerProgress = corner_.cornerProgress;
   data.cornerPenaltyTimer = cornerPenaltyTimer_;
   data.cornerBoostTimer = cornerBoostTimer_;
   data.landingPenaltyTimer = landingPenaltyTimer_;
