@@ -33,6 +33,9 @@ class Collider : public Component {
  protected:
   friend class PhysicsWorld;
   virtual std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale) const = 0;
+
+ private:
+  std::unique_ptr<btCollisionShape> Shape() const;  // as large as the object makes it
 };
 
 class SphereCollider : public Collider {

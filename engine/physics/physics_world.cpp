@@ -1,7 +1,5 @@
 #include "engine/physics/physics_world.h"
 
-#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
-
 #include <algorithm>
 
 #include "engine/core/log.h"
@@ -17,27 +15,16 @@ SYSTEM(10, PhysicsWorld);
 namespace {
 
 PhysicsWorld* current = nullptr;
-uint32_t layerMasks[32];
-
-PhysicsThing& ThingOf(const btCollisionObject& object) {
-  return *static_cast<PhysicsThing*>(object.getUserPointer());
-}
 
 struct LayerFilter : btOverlapFilterCallback {
   bool needBroadphaseCollision(btBroadphaseProxy* a, btBroadphaseProxy* b) const override {
-    const PhysicsThing& first = ThingOf(*static_cast<btCollisionObject*>(a->m_clientObject));
-    const PhysicsThing& second = ThingOf(*static_cast<btCollisionObject*>(b->m_clientObject));
+    const PhysicsThing& first = PhysicsThing::Of(*static_cast<btCollisionObject*>(a->m_clientObject));
+    const PhysicsThing& second = PhysicsThing::Of(*static_cast<btCollisionObject*>(b->m_clientObject));
     if (!first.moves && !second.moves) return false;
     if (first.body && first.body == second.body) return false;
     return Physics::Collides(first.layer, second.layer);
   }
 };
-
-Vec3 ScaleOf(const Object& object) {
-  const Mat4& m = object.LocalToWorld();
-  return {Vec3{m.m[0][0], m.m[1][0], m.m[2][0]}.Length(), Vec3{m.m[0][1], m.m[1][1], m.m[2][1]}.Length(),
-          Vec3{m.m[0][2], m.m[1][2], m.m[2][2]}.Length()};
-}
 
 void SetMaterial(btCollisionObject& object, const Collider& collider) {
   object.setFriction(collider.friction);
@@ -63,6 +50,10 @@ struct PhysicsWorld::Pair {
   bool isNew;
 };
 
+PhysicsThing& PhysicsThing::Of(const btCollisionObject& object) {
+  return *static_cast<PhysicsThing*>(object.getUserPointer());
+}
+
 PhysicsWorld* PhysicsWorld::Get() { return current; }
 
 // Bullet sets aside 4 MB for thousands of contacts; a race has some dozens, and more come from the heap.
@@ -80,7 +71,7 @@ PhysicsWorld::PhysicsWorld()
       filter_(std::make_unique<LayerFilter>()),
       world_(std::make_unique<btDiscreteDynamicsWorld>(dispatcher_.get(), broadphase_.get(), solver_.get(),
                                                        configuration_.get())) {
-  std::fill(std::begin(layerMasks), std::end(layerMasks), ~0u);
+  for (int layer = 0; layer < 32; ++layer) Physics::SetCollisionMask(layer, ~0u);
   world_->getPairCache()->setOverlapFilterCallback(filter_.get());
   world_->setForceUpdateAllAabbs(false);
   world_->getSolverInfo().m_numIterations = 20;
@@ -130,16 +121,21 @@ void PhysicsWorld::Add(RigidBody& body) {
 void PhysicsWorld::Remove(RigidBody& body) {
   std::erase(bodies_, &body);
   std::erase(changedBodies_, &body);
+  Untie(body);
+  if (body.parts_->simulated) world_->removeRigidBody(body.parts_->body.get());
+  body.parts_->simulated = false;
+}
+
+// Its joints wait until they can be made anew.
+void PhysicsWorld::Untie(RigidBody& body) {
   for (Joint* joint : joints_) {
     if (!joint->constraint_) continue;
-    btRigidBody* own = &body.Body();
+    const btRigidBody* own = &body.Body();
     if (&joint->constraint_->getRigidBodyA() != own && &joint->constraint_->getRigidBodyB() != own) continue;
     world_->removeConstraint(joint->constraint_.get());
     joint->constraint_.reset();
     newJoints_.push_back(joint);
   }
-  if (body.parts_->simulated) world_->removeRigidBody(body.parts_->body.get());
-  body.parts_->simulated = false;
 }
 
 void PhysicsWorld::Changed(RigidBody& body) {
@@ -201,7 +197,7 @@ void PhysicsWorld::BuildLoose(Collider& collider) {
   Object& object = collider.object();
   RigidBody* body = collider.AttachedBody();
   loose->thing = {body, {&collider}, object.layer(), collider.isTrigger, body != nullptr};
-  loose->shape = collider.MakeShape(ScaleOf(object));
+  loose->shape = collider.Shape();
   btCollisionObject& solid = loose->object;
   solid.setUserPointer(&loose->thing);
   solid.setCollisionShape(loose->shape.get());
@@ -235,7 +231,7 @@ void PhysicsWorld::BuildBody(RigidBody& component) {
     Vec3 place =
         back * (collider->object().ToWorld(collider->center) - object.Position()) - component.centerOfMass;
     Quat turn = back * collider->object().Rotation();
-    shapes.push_back(collider->MakeShape(ScaleOf(collider->object())));
+    shapes.push_back(collider->Shape());
     compound->addChildShape(ToBullet(place, turn), shapes.back().get());
     if (parts.thing.colliders.size() == 1 && place.Length() < 1e-5f && Angle(turn, Quat{}) == 0)
       only = shapes.back().get();
@@ -268,16 +264,7 @@ void PhysicsWorld::BuildBody(RigidBody& component) {
   world_->addRigidBody(parts.body.get(), -1, -1);
   parts.simulated = true;
   ApplyKind(component);
-
-  for (Joint* joint : joints_) {  // their frames count from the centre of mass
-    if (!joint->constraint_) continue;
-    if (&joint->constraint_->getRigidBodyA() != parts.body.get() &&
-        &joint->constraint_->getRigidBodyB() != parts.body.get())
-      continue;
-    world_->removeConstraint(joint->constraint_.get());
-    joint->constraint_.reset();
-    newJoints_.push_back(joint);
-  }
+  Untie(component);  // the joints' frames count from the centre of mass
 }
 
 void PhysicsWorld::ApplyKind(RigidBody& component) {
@@ -307,7 +294,8 @@ void PhysicsWorld::OnPhysicsStep(float dt) {
   MoveIn();
   world_->stepSimulation(dt, 0);
   MoveOut();
-  Report();
+  FindPairs();
+  TellListeners();
 }
 
 // Objects that the game has moved since the last step take their bodies along.
@@ -352,12 +340,12 @@ void PhysicsWorld::MoveOut() {
   for (RigidBody* component : bodies_) component->parts_->poseVersion = component->object().PoseVersion();
 }
 
-void PhysicsWorld::Report() {
+void PhysicsWorld::FindPairs() {
   for (Pair& pair : pairs_) pair.seen = pair.isNew = false;
   for (int i = 0; i < dispatcher_->getNumManifolds(); ++i) {
     const btPersistentManifold& manifold = *dispatcher_->getManifoldByIndexInternal(i);
-    const PhysicsThing& first = ThingOf(*manifold.getBody0());
-    const PhysicsThing& second = ThingOf(*manifold.getBody1());
+    const PhysicsThing& first = PhysicsThing::Of(*manifold.getBody0());
+    const PhysicsThing& second = PhysicsThing::Of(*manifold.getBody1());
     bool trigger = first.trigger || second.trigger;
     if (!trigger && !(first.body && !first.body->isKinematic) && !(second.body && !second.body->isKinematic))
       continue;
@@ -379,8 +367,10 @@ void PhysicsWorld::Report() {
       }
     }
   }
+}
 
-  // Listeners may destroy, move and switch anything, so they hear a list that is complete.
+void PhysicsWorld::TellListeners() {
+  // They may destroy, move and switch anything, so they hear a list that is complete.
   struct Event {
     Ref<Collider> to, other;
     bool trigger, begins, ends;
@@ -418,93 +408,6 @@ void PhysicsWorld::Report() {
       Log::Error("Physics", error.what());
     }
   }
-}
-
-void Collider::OnEnabled() {
-  if (current) current->Add(*this);
-}
-
-void Collider::OnDisabled() {
-  if (current) current->Remove(*this);
-}
-
-void Collider::Changed() {
-  if (current && IsActive()) current->Add(*this);
-}
-
-RigidBody* Collider::AttachedBody() const {
-  for (Object* at = &object(); at; at = at->Parent())
-    if (RigidBody* body = at->Find<RigidBody>(); body && body->IsActive()) return body;
-  return nullptr;
-}
-
-Bounds Collider::WorldBounds() const {
-  std::unique_ptr<btCollisionShape> shape = MakeShape(ScaleOf(object()));
-  btVector3 low, high;
-  shape->getAabb(ToBullet(object().ToWorld(center), object().Rotation()), low, high);
-  return {FromBullet(low), FromBullet(high)};
-}
-
-namespace {
-
-struct NearestRay : btCollisionWorld::ClosestRayResultCallback {
-  NearestRay(Vec3 from, Vec3 to, uint32_t layers, bool triggers)
-      : ClosestRayResultCallback(ToBullet(from), ToBullet(to)), layers_(layers), triggers_(triggers) {
-    m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;
-  }
-  bool needsCollision(btBroadphaseProxy* proxy) const override {
-    const PhysicsThing& thing = ThingOf(*static_cast<btCollisionObject*>(proxy->m_clientObject));
-    return (layers_ >> thing.layer & 1) && (triggers_ || !thing.trigger);
-  }
-  btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool normalInWorldSpace) override {
-    child = result.m_localShapeInfo ? result.m_localShapeInfo->m_triangleIndex : 0;
-    return ClosestRayResultCallback::addSingleResult(result, normalInWorldSpace);
-  }
-  int child = 0;
-
- private:
-  uint32_t layers_;
-  bool triggers_;
-};
-
-}  // namespace
-
-bool Physics::Raycast(Vec3 origin, Vec3 direction, float length, uint32_t mask, RaycastHit* hit,
-                      bool withTriggers) {
-  return Linecast(origin, origin + direction.Normalized() * std::min(length, kUnlimited), mask, hit,
-                  withTriggers);
-}
-
-bool Physics::Linecast(Vec3 from, Vec3 to, uint32_t mask, RaycastHit* hit, bool withTriggers) {
-  if (!current) return false;
-  current->Refresh();
-  NearestRay ray(from, to, mask, withTriggers);
-  current->World().rayTest(ToBullet(from), ToBullet(to), ray);
-  if (!ray.hasHit()) return false;
-  if (hit) {
-    const std::vector<Collider*>& colliders = ThingOf(*ray.m_collisionObject).colliders;
-    size_t child = colliders.size() > 1 ? std::clamp<size_t>(ray.child, 0, colliders.size() - 1) : 0;
-    hit->point = FromBullet(ray.m_hitPointWorld);
-    hit->normal = FromBullet(ray.m_hitNormalWorld);
-    hit->distance = Distance(from, hit->point);
-    hit->collider = colliders[child];
-  }
-  return true;
-}
-
-bool Physics::Collides(int layer, int otherLayer) { return layerMasks[layer & 31] >> (otherLayer & 31) & 1; }
-
-void Physics::SetCollides(int layer, int otherLayer, bool collides) {
-  if (Collides(layer, otherLayer) == collides) return;
-  layerMasks[layer & 31] ^= 1u << (otherLayer & 31);
-  if (layer != otherLayer) layerMasks[otherLayer & 31] ^= 1u << (layer & 31);
-  if (!current) return;
-  btCollisionObjectArray& objects = current->World().getCollisionObjectArray();
-  for (int i = 0; i < objects.size(); ++i) current->World().refreshBroadphaseProxy(objects[i]);
-}
-
-void Physics::SetCollisionMask(int layer, uint32_t mask) {
-  for (int other = 0; other < 32; ++other) SetCollides(layer, other, mask >> other & 1);
 }
 
 }  // namespace engine

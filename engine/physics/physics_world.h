@@ -23,6 +23,8 @@ class RigidBody;
 
 // What stands behind a simulated thing: one body with its colliders, or a collider of its own.
 struct PhysicsThing {
+  static PhysicsThing& Of(const btCollisionObject& object);
+
   RigidBody* body = nullptr;
   std::vector<Collider*> colliders;
   int layer = 0;
@@ -60,9 +62,11 @@ class PhysicsWorld : public System {
   void BuildLoose(Collider& collider);
   void BuildBody(RigidBody& body);
   void DropLoose(Collider& collider);
+  void Untie(RigidBody& body);
   void MoveIn();
   void MoveOut();
-  void Report();
+  void FindPairs();
+  void TellListeners();
 
   std::unique_ptr<btDefaultCollisionConfiguration> configuration_;
   std::unique_ptr<btCollisionDispatcher> dispatcher_;

@@ -1,11 +1,13 @@
-#include <btBulletCollisionCommon.h>
+#include "engine/physics/collider.h"
 
 #include <sstream>
 
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
-#include "engine/physics/collider.h"
+#include "engine/physics/bullet.h"
+#include "engine/physics/physics_world.h"
+#include "engine/physics/rigid_body.h"
 
 namespace engine {
 
@@ -62,6 +64,38 @@ bool IsSound(const std::vector<Vec3>& vertices, const std::vector<int>& triangle
 }
 
 }  // namespace
+
+void Collider::OnEnabled() {
+  if (PhysicsWorld* world = PhysicsWorld::Get()) world->Add(*this);
+}
+
+void Collider::OnDisabled() {
+  if (PhysicsWorld* world = PhysicsWorld::Get()) world->Remove(*this);
+}
+
+void Collider::Changed() {
+  if (PhysicsWorld* world = PhysicsWorld::Get(); world && IsActive()) world->Add(*this);
+}
+
+RigidBody* Collider::AttachedBody() const {
+  for (Object* at = &object(); at; at = at->Parent())
+    if (RigidBody* body = at->Find<RigidBody>(); body && body->IsActive()) return body;
+  return nullptr;
+}
+
+Bounds Collider::WorldBounds() const {
+  std::unique_ptr<btCollisionShape> shape = Shape();
+  btVector3 low, high;
+  shape->getAabb(ToBullet(object().ToWorld(center), object().Rotation()), low, high);
+  return {FromBullet(low), FromBullet(high)};
+}
+
+std::unique_ptr<btCollisionShape> Collider::Shape() const {
+  const Mat4& m = object().LocalToWorld();
+  return MakeShape({Vec3{m.m[0][0], m.m[1][0], m.m[2][0]}.Length(),
+                    Vec3{m.m[0][1], m.m[1][1], m.m[2][1]}.Length(),
+                    Vec3{m.m[0][2], m.m[1][2], m.m[2][2]}.Length()});
+}
 
 std::unique_ptr<btCollisionShape> SphereCollider::MakeShape(Vec3 scale) const {
   return std::make_unique<btSphereShape>(radius * std::max({scale.x, scale.y, scale.z}));
