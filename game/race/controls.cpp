@@ -1,6 +1,5 @@
 #include "game/race/controls.h"
 
-#include <algorithm>
 #include <limits>
 
 #include "engine/core/time.h"
@@ -21,12 +20,6 @@ float Controls::TimeSinceLastTouchUp() {
   if (!instance_ || instance_->lastTouchUpTimestamp_ < 0) return std::numeric_limits<float>::infinity();
   return static_cast<float>(Time::unscaledNow - instance_->lastTouchUpTimestamp_);
 }
-
-void Controls::RegisterListener(IControlListener& listener) {
-  if (std::ranges::find(listeners_, &listener) == listeners_.end()) listeners_.push_back(&listener);
-}
-
-void Controls::UnregisterListener(IControlListener& listener) { std::erase(listeners_, &listener); }
 
 bool Controls::IsPositionOnUIElement(Vec2 pointerPosition) { return Ui::IsOverUi(pointerPosition); }
 
@@ -55,11 +48,9 @@ void Controls::UpdateControls() {
   if (state == TouchState::Undefined || down == controlDown_) return;
   controlDown_ = down;
   if (!down) lastTouchUpTimestamp_ = Time::unscaledNow;
-  std::vector<IControlListener*> listeners = listeners_;  // they may leave while they are called
-  for (IControlListener* listener : listeners) {
-    if (std::find(listeners_.begin(), listeners_.end(), listener) == listeners_.end()) continue;
-    down ? listener->OnTouchDown(point) : listener->OnTouchUp(point);
-  }
+  listeners_.Tell([down, point](IControlListener& listener) {
+    down ? listener.OnTouchDown(point) : listener.OnTouchUp(point);
+  });
 }
 
 }  // namespace game

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/core/component.h"
+#include "engine/core/listeners.h"
 #include "game/frame_order.h"
 
 namespace game {
@@ -28,8 +27,8 @@ class Controls : public Component {
   static bool ControlDown() { return !covered && instance_ && instance_->controlDown_; }
   static inline bool covered = false;   // by a panel: fingers are meant for it, not for the bike
   static float TimeSinceLastTouchUp();  // real seconds; infinite before the first one
-  static void RegisterListener(IControlListener& listener);
-  static void UnregisterListener(IControlListener& listener);
+  static void RegisterListener(IControlListener& listener) { listeners_.Add(&listener); }
+  static void UnregisterListener(IControlListener& listener) { listeners_.Remove(&listener); }
   static bool IsPositionOnUIElement(Vec2 pointerPosition);
 
   void OnCreated() override;
@@ -43,7 +42,7 @@ class Controls : public Component {
   TouchState GetTouchState(Vec2& point) const;
 
   static inline Ref<Controls> instance_;
-  static inline std::vector<IControlListener*> listeners_;
+  static inline engine::Listeners<IControlListener> listeners_;
   bool controlDown_ = false;
   int64_t lastFrame_ = -1;
   double lastTouchUpTimestamp_ = -1;

@@ -55,6 +55,29 @@ TEST_F(GraphicsDetail, ThePlayersChoiceBeatsTheTable) {
   }
 }
 
+TEST_F(GraphicsDetail, WhoIsDestroyedDuringACallIsNotCalledAnyMore) {
+  struct View : IDetailChangeListener {
+    std::unique_ptr<View> below;
+    View() { Manager::AddChangeListener(this); }
+    ~View() override { Manager::RemoveChangeListener(this); }
+    void OnGraphicsDetailChanged(DetailLevel) override {
+      below = nullptr;
+      throw std::runtime_error("broken");
+    }
+  };
+  struct Last : IDetailChangeListener {
+    DetailLevel heard = DetailLevel::Undefined;
+    void OnGraphicsDetailChanged(DetailLevel level) override { heard = level; }
+  } last;
+  View above;
+  above.below = std::make_unique<View>();
+  Manager::AddChangeListener(&last);
+  Start();
+  Manager::SetDetailLevel(DetailLevel::Low);
+  Manager::RemoveChangeListener(&last);
+  EXPECT_EQ(last.heard, DetailLevel::Low);
+}
+
 TEST_F(GraphicsDetail, TheBatterySaverLowersDetailAndFrameRateForAWhile) {
   PlayerPrefUtils::SaveInt(KEY_GRAPHICS_QUALITY, 4);
   Start();

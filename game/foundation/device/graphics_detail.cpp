@@ -1,7 +1,5 @@
 #include "game/foundation/device/graphics_detail.h"
 
-#include <algorithm>
-
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/render/render_quality.h"
@@ -12,12 +10,6 @@
 namespace game {
 
 COMPONENT(GraphicsDetailManager);
-
-namespace {
-void Tell(std::vector<IDetailChangeListener*> listeners, DetailLevel level) {
-  for (IDetailChangeListener* listener : listeners) listener->OnGraphicsDetailChanged(level);
-}
-}  // namespace
 
 void DetailSettings::Apply() const {
   MaxShaderLOD::SetLODLevel(shaderLodLevel);
@@ -56,7 +48,7 @@ void GraphicsDetailManager::SetDetailLevel(DetailLevel level) {
   if (level != instance_->currentDetailLevel_)
     Log::log("detail level " + TextOf(TypeOf<DetailLevel>(), &level), Log::LogType::GraphicsDetail);
   instance_->currentDetailLevel_ = level;
-  Tell(listeners_, level);
+  instance_->TellListeners();
 }
 
 void GraphicsDetailManager::SetDefaultDetailLevelFromDatabase(std::string_view tableLevel) {
@@ -76,13 +68,9 @@ void GraphicsDetailManager::SetCloseupShadows(bool closeupShadows) {
     settings->SetCloseupShadows(closeupShadows);
 }
 
-void GraphicsDetailManager::AddChangeListener(IDetailChangeListener* listener) {
-  if (std::find(listeners_.begin(), listeners_.end(), listener) == listeners_.end())
-    listeners_.push_back(listener);
-}
-
-void GraphicsDetailManager::RemoveChangeListener(IDetailChangeListener* listener) {
-  std::erase(listeners_, listener);
+void GraphicsDetailManager::TellListeners() const {
+  listeners_.Tell(
+      [this](IDetailChangeListener& listener) { listener.OnGraphicsDetailChanged(currentDetailLevel_); });
 }
 
 void GraphicsDetailManager::ClearGraphicDetailFromPreferences() { Preferences::Delete(KEY_GRAPHICS_QUALITY); }
@@ -101,7 +89,7 @@ void GraphicsDetailManager::OnCreated() {
   graphicsDeviceName = RenderQuality::GraphicsCard();
   // Objects of a new scene pick up the level.
   Scenes::loaded.Add(*this, [this](Scene&, LoadMode) {
-    if (currentDetailLevel_ != DetailLevel::Undefined) Tell(listeners_, currentDetailLevel_);
+    if (currentDetailLevel_ != DetailLevel::Undefined) TellListeners();
   });
 }
 

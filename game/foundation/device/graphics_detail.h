@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/listeners.h"
 #include "game/foundation/device/max_shader_lod.h"
 
 namespace game {
@@ -48,8 +49,8 @@ class GraphicsDetailManager : public engine::Component {
   static DetailLevel Parse(std::string_view name);     // Medium when the name is none
   static void OnToggleBatterySaver();                  // only tests call it
   static void SetCloseupShadows(bool closeupShadows);  // only at High
-  static void AddChangeListener(IDetailChangeListener* listener);
-  static void RemoveChangeListener(IDetailChangeListener* listener);
+  static void AddChangeListener(IDetailChangeListener* listener) { listeners_.Add(listener); }
+  static void RemoveChangeListener(IDetailChangeListener* listener) { listeners_.Remove(listener); }
   static void ClearGraphicDetailFromPreferences();  // the table of devices decides again; only tests call it
   static int SerializeDetailLevel(DetailLevel level);
   static DetailLevel DeserializeDetailLevel(int stored);
@@ -61,9 +62,10 @@ class GraphicsDetailManager : public engine::Component {
   void OnStarted() override;
 
  private:
+  void TellListeners() const;
   const DetailSettings* FindDetailSettings(DetailLevel level) const;
   static inline engine::Ref<GraphicsDetailManager> instance_;
-  static inline std::vector<IDetailChangeListener*> listeners_;
+  static inline engine::Listeners<IDetailChangeListener> listeners_;
   DetailLevel currentDetailLevel_ = DetailLevel::Undefined;
   DetailLevel maxDetailLevel_ = DetailLevel::Medium;
 };

@@ -22,24 +22,8 @@ namespace game {
 COMPONENT(Weather);
 COMPONENT(TimedWeather);
 
-void Weather::AddChangeListener(IWeatherChangeListener* listener) {
-  if (listener && !IsListenerRegistered(listener)) listeners_.push_back(listener);
-}
-void Weather::RemoveChangeListener(IWeatherChangeListener* listener) { std::erase(listeners_, listener); }
-bool Weather::IsListenerRegistered(const IWeatherChangeListener* listener) {
-  return std::find(listeners_.begin(), listeners_.end(), listener) != listeners_.end();
-}
-
 void Weather::PostWeatherChangedMessage() {
-  std::vector<IWeatherChangeListener*> listeners = listeners_;
-  for (IWeatherChangeListener* listener : listeners) {
-    if (!IsListenerRegistered(listener)) continue;
-    try {
-      listener->OnWeatherSettingsChanged();
-    } catch (const std::exception& error) {
-      Log::Warning("Weather", "a listener failed: " + std::string(error.what()));
-    }
-  }
+  listeners_.Tell([](IWeatherChangeListener& listener) { listener.OnWeatherSettingsChanged(); });
 }
 
 uint32_t Weather::RaycastMask() { return Layers::Mask("Default|Terrain|RoadWorldSpace"); }

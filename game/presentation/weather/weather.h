@@ -50,9 +50,11 @@ class Weather : public Component, public IDetailChangeListener {
   // Nothing reads these: levels say themselves how far each of their details is seen.
   static constexpr float MaxDistance_LodLevel_1 = 40, MaxDistance_LodLevel_2 = 250;
 
-  static void AddChangeListener(IWeatherChangeListener* listener);
-  static void RemoveChangeListener(IWeatherChangeListener* listener);
-  static bool IsListenerRegistered(const IWeatherChangeListener* listener);
+  static void AddChangeListener(IWeatherChangeListener* listener) { listeners_.Add(listener); }
+  static void RemoveChangeListener(IWeatherChangeListener* listener) { listeners_.Remove(listener); }
+  static bool IsListenerRegistered(const IWeatherChangeListener* listener) {
+    return listeners_.Has(listener);
+  }
   static void PostWeatherChangedMessage();
   static bool UseShadows() { return useShadows_; }
   static bool NightTime() { return nightTime_; }
@@ -109,7 +111,7 @@ class Weather : public Component, public IDetailChangeListener {
   void RestoreWeatherSettings();
 
   static inline std::string lastWeather_;
-  static inline std::vector<IWeatherChangeListener*> listeners_;
+  static inline engine::Listeners<IWeatherChangeListener> listeners_;
   static inline bool useShadows_ = false, nightTime_ = false;
   static inline Vec3 sunLightDirection_{0, -1, 0};
   static inline ShadowDistanceMode shadowDistanceMode_ = ShadowDistanceMode::Diorama;
