@@ -9,7 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/core/preferences.h"
 #include "engine/core/resources.h"
-#include "engine/core/scene_file.h"
+#include "engine/core/scene_reader.h"
 #include "engine/core/world.h"
 
 namespace engine {
@@ -85,7 +85,7 @@ Engine::~Engine() {
   while (!systems_.empty()) systems_.pop_back();  // the last made goes first
   Scenes::loaded.Clear();
   Scenes::activeChanged.Clear();
-  ForgetSceneFiles();
+  SceneReader::ForgetFiles();
   running = nullptr;
 }
 

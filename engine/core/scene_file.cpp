@@ -7,11 +7,7 @@
 namespace engine {
 
 namespace {
-std::map<std::string, std::shared_ptr<void>, std::less<>>& OpenFiles() {
-  static auto* files = new std::map<std::string, std::shared_ptr<void>, std::less<>>;
-  return *files;
-}
-std::vector<std::string>* sceneNames = nullptr;
+std::optional<std::vector<std::string>> sceneNames;
 int scenesRead = 0;
 
 std::map<std::string, ObjectAttributes::Apply, std::less<>>& AttributeTable() {
@@ -37,10 +33,14 @@ const ObjectAttributes::Apply* ObjectAttributes::Find(std::string_view name) {
   return found == AttributeTable().end() ? nullptr : &found->second;
 }
 
-void ForgetSceneFiles() {
+SceneReader::Files& SceneReader::OpenFiles() {
+  static auto* files = new Files;
+  return *files;
+}
+
+void SceneReader::ForgetFiles() {
   OpenFiles().clear();
-  delete sceneNames;
-  sceneNames = nullptr;
+  sceneNames.reset();
 }
 
 std::vector<SceneProblem> CheckSceneFile(std::string_view path,
@@ -61,9 +61,8 @@ std::vector<SceneProblem> CheckSceneFile(std::string_view path,
 std::shared_ptr<SceneReader::File> SceneReader::Open(std::string_view path) {
   auto known = OpenFiles().find(path);
   if (known != OpenFiles().end()) {
-    auto file = std::static_pointer_cast<File>(known->second);
-    file->usedIn = scenesRead;
-    return file;
+    known->second->usedIn = scenesRead;
+    return known->second;
   }
   auto file = std::make_shared<File>();
   file->path = path;
@@ -101,7 +100,7 @@ bool SceneReader::SceneExists(std::string_view name) { return !name.empty() && !
 
 const std::vector<std::string>& SceneReader::SceneNames() {
   if (!sceneNames) {
-    sceneNames = new std::vector<std::string>;
+    sceneNames.emplace();
     if (std::optional<std::string> text = Resources::ReadText("scenes.xml")) {
       pugi::xml_document document;
       document.load_buffer(text->data(), text->size());
@@ -120,9 +119,7 @@ bool SceneReader::ReadScene(std::string_view name) {
   // The menu's hundreds of templates are of no use in a race, nor in the next one. A race with its loading
   // screen and its level takes three scenes.
   const int kept = ++scenesRead - 4;
-  std::erase_if(OpenFiles(), [kept](const auto& open) {
-    return std::static_pointer_cast<File>(open.second)->usedIn < kept;
-  });
+  std::erase_if(OpenFiles(), [kept](const auto& open) { return open.second->usedIn < kept; });
   return true;
 }
 

@@ -32,7 +32,4 @@ struct SceneProblem {
 std::vector<SceneProblem> CheckSceneFile(std::string_view pathInContent,
                                          const std::function<void(const Object& root)>& look = {});
 
-// Forgets parsed files, so that edited ones are read again.
-void ForgetSceneFiles();
-
 }  // namespace engine

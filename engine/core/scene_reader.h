@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -31,6 +32,7 @@ class SceneReader {
   static Reading ReadAheadFor(std::string_view scene);
   static bool SceneExists(std::string_view name);
   static const std::vector<std::string>& SceneNames();
+  static void ForgetFiles();  // so that edited ones are read again
 
  private:
   struct File;
@@ -39,6 +41,8 @@ class SceneReader {
   struct User;
   struct Binding;
 
+  using Files = std::map<std::string, std::shared_ptr<File>, std::less<>>;
+  static Files& OpenFiles();
   static std::shared_ptr<File> Open(std::string_view path);
   static void ReadAheadBelow(const pugi::xml_node& node, std::set<std::string>& templates, Reading& reading);
   void Report(const Place& place, const pugi::xml_node& node, const std::string& text);

@@ -19,9 +19,9 @@ Bytef* Place(std::string_view bytes) {
 
 bool IsGzip(std::string_view bytes) { return bytes.starts_with("\x1f\x8b"); }
 
-std::string Gzip(std::string_view bytes) {
+std::string Gzip(std::string_view bytes, int level) {
   z_stream stream{};
-  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, kGzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
+  if (deflateInit2(&stream, level, Z_DEFLATED, kGzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK)
     throw std::runtime_error("no memory to compress");
   std::string packed(deflateBound(&stream, bytes.size()), '\0');
   stream.next_in = Place(bytes);

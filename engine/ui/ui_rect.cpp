@@ -158,7 +158,7 @@ void UiRect::SetOffsets(Vec2 min, Vec2 max) {
 }
 
 void UiRect::SetPivot(Vec2 newPivot) {
-  position += Size() * (newPivot - pivot) - (Size() - size) * (newPivot - pivot);
+  position += size * (newPivot - pivot);
   pivot = newPivot;
 }
 

@@ -88,7 +88,7 @@ void DeepLinkRedirectHelper::SetRedirectFromDeepLinking() {
   if (route == "SHOP") MenuRedirect::SetRedirect("SHOP", Type::Tab, ShopFocus(focus));
   if (route == "TEAMS" || route == "GEAR") MenuRedirect::SetRedirect(route, Type::Tab, Scene::MainMenu, "");
   if (route == "GARAGE") MenuRedirect::SetRedirect(route, Type::Tab, Scene::MainMenu, parameter);
-  if (route == "DEZEVIV") JoinPlayersEvent();
+  if (route == ROUTE_PLAYERS_EVENT) JoinPlayersEvent();
   if (route == "EVENT") RedirectToEvent(focus, parameter);
 }
 

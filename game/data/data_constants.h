@@ -137,6 +137,7 @@ inline constexpr char URL_SCHEME_KELVORA[] = "kelvoraappaccount";
 inline constexpr char DEEP_LINK_ROUTE[] = "route";
 inline constexpr char DEEP_LINK_FOCUS[] = "focus";
 inline constexpr char DEEP_LINK_PARAM[] = "param";
+inline constexpr char ROUTE_PLAYERS_EVENT[] = "DEZEVIV";
 inline constexpr char MAP_STORY_RACE_INFO_REDIRECT_ID[] = "SHOW_STORY_RACE_INFO";
 inline constexpr char MAP_STORYLINE_RACE_INFO_REDIRECT_ID[] = "SHOW_STORYLINE_RACE_INFO";
 inline constexpr char MAP_CHALLENGE_RACE_INFO_REDIRECT_ID[] = "SHOW_CHALLENGE_RACE_INFO";

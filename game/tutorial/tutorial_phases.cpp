@@ -30,7 +30,7 @@ bool TutorialPhases::LaunchTutorial(int step) {
       return LaunchFirstRaceWon(), true;
     case Race2:
       return LaunchSecondRace(SetSessionToStart), true;
-    case Race2Won:
+    case Race2Won:  // hears the same as a loser
     case Race2Lost:
       return LaunchSecondRaceLost(), true;
     case BikeUpgrade1:

@@ -19,7 +19,7 @@
 #include <optional>
 #include <thread>
 
-#include "server/http/gzip.h"
+#include "engine/net/gzip.h"
 
 namespace server {
 
@@ -167,7 +167,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (!response.location.empty()) headers += "Location: " + response.location + "\r\n";
     if (response.body.size() >= kWorthPacking && response.type == "application/json" &&
         message[http::field::accept_encoding].find("gzip") != std::string::npos) {
-      response.body = Gzip(response.body);
+      response.body = engine::Gzip(response.body, 1);  // players wait for the answer
       headers += "Content-Encoding: gzip\r\n";
     }
     bool again = message.keep_alive();

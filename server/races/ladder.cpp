@@ -9,8 +9,8 @@ namespace server {
 
 namespace {
 
-// Every race that is announced while he has a booster promises its gain. The first to end uses it up. Returns
-// whether another one had.
+// A race promises the gain of a booster that the player has when it is announced. When another race has used
+// the booster up by then, the promise falls. Returns whether one did.
 bool DropSpentBoosters(game::RaceRewardsPvp& rewards) {
   bool dropped = false;
   for (game::RewardPlacement& place : rewards.placement)

@@ -24,7 +24,8 @@ class OtherTeams : public Subject {
 };
 SUBJECT(OtherTeams);
 
-// Chosen freely, so that nobody takes over what belonged to somebody who has left.
+// The id is a random number: one that follows the last could be that of somebody who has left, and get what
+// was his.
 constexpr const char* kAddMember =
     "INSERT INTO teamMembers (id, team, player, role, joinedAt, lastSeenAt) "
     "VALUES (1000000 + abs(random() % 2000000000), ?1, ?2, ?3, ?4, ?4)";

@@ -1,4 +1,4 @@
-#include "engine/core/scene_file.h"
+#include "engine/core/scene_reader.h"
 #include "engine/core/temporary_folder.h"
 
 #include <gmock/gmock.h>
@@ -131,7 +131,7 @@ TEST_F(SceneFiles, ReplacedScenesEndBeforeTheNewOneWakesAndKeptObjectsStay) {
   Write("scenes/One.xml", "<scene><object name='Old'/></scene>");
   Write("scenes/Two.xml", "<scene><object name='New'/></scene>");
   Write("scenes.xml", "<scenes><scene name='One'/><scene name='Two'/></scenes>");
-  ForgetSceneFiles();
+  SceneReader::ForgetFiles();
   Scenes::Load(0);
   engine.Frame(0.01f);
   Ref<Object> old = Scenes::FindObject("Old");

@@ -71,10 +71,10 @@ TEST(Localization, EveryLanguageHasAllTextsWithTheirValues) {
     if (!Language::IsSupported(SystemLanguage(language))) continue;
     database.SetLanguange(SystemLanguage(language));
     EXPECT_EQ(database.language(), SystemLanguage(language));
+    std::string wrong;
     for (const auto& [key, marks] : keys)
-      EXPECT_TRUE(database.Contains(key) && Marks(database.FindLocalizedString(key)) == marks)
-          << key << " in " << Language::Serialize(SystemLanguage(language)) << ": "
-          << database.FindLocalizedString(key);
+      if (!database.Contains(key) || Marks(database.FindLocalizedString(key)) != marks) wrong += key + " ";
+    EXPECT_TRUE(wrong.empty()) << Language::Serialize(SystemLanguage(language)) << ": " << wrong;
   }
   database.SetLanguange(SystemLanguage::Unknown);
   EXPECT_TRUE(database.Contains(keys.begin()->first)) << "an unknown language keeps the texts";

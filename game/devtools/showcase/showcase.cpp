@@ -15,6 +15,7 @@
 #include "game/ui/covers/fullscreen_busy_indicator.h"
 #include "game/ui/covers/loading_screen.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/how_to_play_popup.h"
 #include "game/ui/popups/message_box.h"
 #include "game/ui/popups/network_error_popup.h"
 #include "game/ui/popups/popup_host.h"
@@ -130,7 +131,7 @@ void Showcase::OnClick_Links() {
   box.Show();
 }
 
-void Showcase::OnClick_Popup() { PopupHost::ShowPopup("HowToPlayPopup"); }
+void Showcase::OnClick_Popup() { PopupHost::Show<HowToPlayPopup>(); }
 
 Routine Showcase::task_Busy() {
   BusyScope busy;

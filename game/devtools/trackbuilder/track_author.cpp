@@ -21,7 +21,9 @@ constexpr float kTriggerWidth = 4;
 
 // A trigger's object stands on the road where its stretch begins, with x along the track.
 template <class Trigger>
-Trigger& AddTrigger(Object& parent, const SplineFollower& track, const PlanZone& zone, float length) {
+Trigger& AddTrigger(Object& parent, const SplineFollower& track, const PlanZone& zone) {
+  constexpr float kEntrance = 3;  // metres; a corner is entered, not left
+  const float length = zone.kind == PlanZone::Kind::Corner ? kEntrance : zone.end - zone.start;
   SplineFollower::SplineReadout at;
   track.Read({zone.start, 0, 0}, at);
   Object& holder = Object::Make(Trigger::TypeName(), &parent);
@@ -40,50 +42,45 @@ Trigger& AddTrigger(Object& parent, const SplineFollower& track, const PlanZone&
 }
 
 void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) {
-  constexpr float kEntrance = 3;  // metres; a corner is entered, not left
-  float length = zone.end - zone.start;
-  auto add = [&]<class Trigger>(Trigger*) -> Trigger& {
-    return AddTrigger<Trigger>(parent, track, zone, length);
-  };
   switch (zone.kind) {
     case PlanZone::Kind::Start:
-      add(static_cast<StartTrigger*>(nullptr));
+      AddTrigger<StartTrigger>(parent, track, zone);
       break;
     case PlanZone::Kind::Goal:
-      add(static_cast<GoalTrigger*>(nullptr));
+      AddTrigger<GoalTrigger>(parent, track, zone);
       break;
     case PlanZone::Kind::Kill:
-      add(static_cast<KillTrigger*>(nullptr));
+      AddTrigger<KillTrigger>(parent, track, zone);
       break;
     case PlanZone::Kind::Scrub:
-      add(static_cast<ScrubTrigger*>(nullptr));
+      AddTrigger<ScrubTrigger>(parent, track, zone);
       break;
     case PlanZone::Kind::Trick:
-      add(static_cast<TrickTrigger*>(nullptr));
+      AddTrigger<TrickTrigger>(parent, track, zone);
       break;
     case PlanZone::Kind::ForceThrottle:
-      add(static_cast<ForceThrottleTrigger*>(nullptr));
+      AddTrigger<ForceThrottleTrigger>(parent, track, zone);
       break;
     case PlanZone::Kind::LandingBlocker:
-      add(static_cast<BlockLandingArea*>(nullptr));
+      AddTrigger<BlockLandingArea>(parent, track, zone);
       break;
     case PlanZone::Kind::Midpoint:
-      add(static_cast<TutorialMidpointTrigger*>(nullptr)).tutorialFinish = zone.piece.finish;
+      AddTrigger<TutorialMidpointTrigger>(parent, track, zone).tutorialFinish = zone.piece.finish;
       break;
     case PlanZone::Kind::SetFlag: {
-      auto& trigger = add(static_cast<TutorialSetFlagTrigger*>(nullptr));
+      auto& trigger = AddTrigger<TutorialSetFlagTrigger>(parent, track, zone);
       trigger.flag = zone.piece.FlagName();
       trigger.active = !zone.piece.SwitchesOff();
       break;
     }
     case PlanZone::Kind::ToggleObjects: {
-      auto& trigger = add(static_cast<ToggleObjectsTrigger*>(nullptr));
+      auto& trigger = AddTrigger<ToggleObjectsTrigger>(parent, track, zone);
       trigger.inputMode = zone.piece.input;
       trigger.object().Add<NamedObjects>().names = zone.piece.objects;
       break;
     }
     case PlanZone::Kind::ToggleInterface: {
-      auto& trigger = add(static_cast<ToggleUITrigger*>(nullptr));
+      auto& trigger = AddTrigger<ToggleUITrigger>(parent, track, zone);
       trigger.toggleFeedback = zone.piece.feedback;
       trigger.togglePause = zone.piece.pause;
       trigger.toggleControlButton = zone.piece.control;
@@ -91,7 +88,7 @@ void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) 
       break;
     }
     case PlanZone::Kind::CameraTurn: {
-      auto& trigger = add(static_cast<CameraTurnTrigger*>(nullptr));
+      auto& trigger = AddTrigger<CameraTurnTrigger>(parent, track, zone);
       trigger.durationMin = 2.2f;
       trigger.durationMax = 3;
       trigger.pullback = 3.5f;
@@ -100,19 +97,19 @@ void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) 
       break;
     }
     case PlanZone::Kind::SlowDown: {
-      auto& trigger = add(static_cast<TutorialSlowDownTrigger*>(nullptr));
+      auto& trigger = AddTrigger<TutorialSlowDownTrigger>(parent, track, zone);
       trigger.fingerMode = zone.piece.finger;
       trigger.helperText = zone.piece.text;
       break;
     }
     case PlanZone::Kind::Corner: {
-      auto& trigger = AddTrigger<CornerLeaningTrigger>(parent, track, zone, kEntrance);
+      auto& trigger = AddTrigger<CornerLeaningTrigger>(parent, track, zone);
       trigger.leaningOverPosition = Curve::Linear({{0, 0}, {0.5f, 1}, {1, 0}});
       trigger.maxLeanAngle = 30;
       trigger.direction = zone.piece.angle > 0 ? CornerLeaningTrigger::Direction::Rightwards
                                                : CornerLeaningTrigger::Direction::Leftwards;
       trigger.apexDistance = zone.apex - zone.start;
-      trigger.endDistance = length;
+      trigger.endDistance = zone.end - zone.start;
       auto mark = [&](const char* name, float distance) -> Object& {
         Object& point = Object::Make(name, &trigger.object());
         point.SetLocalPosition({distance, 0, 0});

@@ -1,6 +1,7 @@
 #include "game/events/hosted/event_code_view.h"
 
 #include "engine/input/input.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/device/native_share.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
@@ -59,8 +60,8 @@ void EventCodeView::ShowSharing(bool shared, const char* captionKey) {
 void EventCodeView::HandleClickedShareEventLinkButton() {
   const std::string subject = LocalizationHelper::Find("CUSTOM_EVENTS_JOIN_MESSAGE_ENCOURAGEMENT");
   const std::string message =
-      "vantoravale://open?route=DEZEVIV&param=" + event_->code + "\n" +
-      LocalizationHelper::Format("CUSTOM_EVENT_SHARE_CODE_HELPER_TEXT", {event_->code});
+      std::string(URL_SCHEME_DEEPLINK) + "://open?route=" + ROUTE_PLAYERS_EVENT + "&param=" + event_->code +
+      "\n" + LocalizationHelper::Format("CUSTOM_EVENT_SHARE_CODE_HELPER_TEXT", {event_->code});
   NativeShareWrapper::Share(subject, message);
   AnalyticsHit::ShareCustomEvent(*event_, false);
   std::string shown = message;

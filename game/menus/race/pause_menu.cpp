@@ -25,13 +25,13 @@
 #include "game/services/challenge_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/covers/full_screen_fader.h"
+#include "game/ui/popups/how_to_play_popup.h"
 #include "game/ui/popups/message_box.h"
 #include "game/ui/popups/popup_host.h"
 
 namespace game {
 
 COMPONENT(PauseMenu);
-COMPONENT(HowToPlayPopup);
 
 namespace {
 

@@ -7,7 +7,6 @@
 #include "engine/ui/image.h"
 #include "engine/ui/toggle.h"
 #include "game/foundation/device/back_key.h"
-#include "game/ui/popups/popup.h"
 
 namespace game {
 
@@ -56,12 +55,6 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
   float timeScale_ = 1;                                  // a lesson may have slowed the time down
   std::string mix_;                                      // what was heard: a wreck lets the engine die away
   engine::Ref<engine::Camera> sceneCamera_, hudCamera_;  // that were drawing
-};
-
-// What a new rider should know, in pictures and few words.
-class HowToPlayPopup : public Popup {
- public:
-  FIELDS_OF(HowToPlayPopup, Popup)
 };
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/how_to_play_popup.h"
 #include "game/ui/popups/popup_host.h"
 
 namespace game {
@@ -79,7 +80,7 @@ void SettingsPage::OnClick_OpenLanguagePage() {
   if (Page* languages = PagesStack::Find("LANGUAGE_SELECTION")) languages->Show();
 }
 
-void SettingsPage::OnClick_OpenHowToPlayPopup() { PopupHost::ShowPopup("HowToPlayPopup"); }
+void SettingsPage::OnClick_OpenHowToPlayPopup() { PopupHost::Show<HowToPlayPopup>(); }
 
 void SettingsPage::OnClick_PrivacySettings() { privacySettings->Show(); }
 
