@@ -1,6 +1,6 @@
-// Halves the time of compiling. cmake/cached loads it into the compiler: g++ takes its memory in small pieces and writes all over the
-// precompiled header that it has mapped; on a virtual machine those page faults cost more than the compiling.
-// This gives it the same memory in large pages.
+// Halves the time of compiling. cmake/cached loads it into the compiler: g++ takes its memory in small pieces and
+// writes all over the precompiled header that it has mapped; on a virtual machine those page faults cost more than
+// the compiling. This gives it the same memory in large pages.
 #include <sys/mman.h>
 #include <sys/syscall.h>
 #include <unistd.h>
