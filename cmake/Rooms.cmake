@@ -19,8 +19,8 @@ endfunction()
 # USES names other rooms, LIBRARIES outside ones, FOLDERS subfolders that belong to the same library. Sources are found
 # by themselves; a room may still be empty.
 #
-# The game is one file made of static libraries. With the sanitizers a room is many times larger, so the test
-# programs share theirs; there the linker also refuses a call up the house.
+# The game is one file made of static libraries. With the sanitizers a room is many times larger, so the programs
+# share theirs; there the linker also refuses a call up the house. What starts often is WHOLE instead, see below.
 function(room name)
   cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES;FOLDERS" ${ARGN})
   file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
@@ -41,6 +41,7 @@ function(room name)
     add_library(${name} STATIC ${sources})
   endif()
   target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_LIBRARIES})
+  set_target_properties(${name} PROPERTIES OUTSIDE "${ROOM_LIBRARIES}")
   use_common_header(${name})
   # Components register themselves by name, so programs must keep every object file of a room.
   set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
@@ -72,8 +73,11 @@ function(rooms_below target result)
 endfunction()
 
 # A program made of rooms: program(zelt SOURCES main.cpp USES game_boot)
+#
+# The sanitizers leave six million addresses in the rooms, which the loader would put right at each start: a second of
+# processor time. A WHOLE program has its own copy of the rooms at a fixed place, and starts in a third of that.
 function(program name)
-  cmake_parse_arguments(PROGRAM "" "" "SOURCES;USES;LIBRARIES" ${ARGN})
+  cmake_parse_arguments(PROGRAM "WHOLE" "" "SOURCES;USES;LIBRARIES" ${ARGN})
   add_executable(${name} ${PROGRAM_SOURCES})
   set(rooms "")
   foreach(used ${PROGRAM_USES})
@@ -81,7 +85,16 @@ function(program name)
     list(APPEND rooms ${below})
   endforeach()
   list(REMOVE_DUPLICATES rooms)
-  if(SANITIZE)
+  if(SANITIZE AND PROGRAM_WHOLE)
+    foreach(room ${rooms})
+      target_sources(${name} PRIVATE $<TARGET_OBJECTS:${room}>)
+      get_target_property(libraries ${room} OUTSIDE)
+      list(TRANSFORM libraries PREPEND "$<LINK_ONLY:")
+      list(TRANSFORM libraries APPEND ">")
+      target_link_libraries(${name} PRIVATE ${libraries})
+    endforeach()
+    target_link_options(${name} PRIVATE -no-pie)
+  elseif(SANITIZE)
     target_link_options(${name} PRIVATE -Wl,--no-as-needed)
     target_link_libraries(${name} PRIVATE ${rooms})
   else()
@@ -111,7 +124,7 @@ function(room_tests name)
   if(TESTS_USES AND NOT TESTS_USES MATCHES "^(engine|platform|game_track)")
     set(COMMON common_game_tests)
   endif()
-  program(${name} SOURCES ${sources} $<TARGET_OBJECTS:same_dice> USES ${TESTS_USES} engine_math
+  program(${name} WHOLE SOURCES ${sources} $<TARGET_OBJECTS:same_dice> USES ${TESTS_USES} engine_math
           LIBRARIES GTest::gtest_main GTest::gmock ${TESTS_LIBRARIES})
   target_compile_definitions(${name} PRIVATE CONTENT_DIR="content")
   set(discovery DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -270,7 +270,7 @@ bool Player::Riding() {
 }
 
 bool Player::Ride(const Habits& habits, float seconds) {
-  constexpr float kStep = 0.02f;  // the rider thinks once for each step of the physics
+  constexpr int kSteps = 2;  // of the physics in a frame; the rider thinks once for each
   Ref<Bike> bike = PlayerSession::Bike();
   if (!bike) throw std::runtime_error("there is no bike to ride in " + Place());
   SimulatedRider rider(*bike, habits);
@@ -278,8 +278,11 @@ bool Player::Ride(const Habits& habits, float seconds) {
   RidingFinger finger;
   const bool before = std::exchange(Screenshot::hurrying, true);
   for (float passed = 0; passed < seconds && bike && !bike->IsDead() && !finished();) {
-    finger.Hold(bike->BikeState() != Bike::State::Running || rider.Think());
-    passed += Frame(kStep);
+    bool held = true;
+    if (bike->BikeState() == Bike::State::Running)
+      for (int step = 0; step < kSteps; ++step) held = rider.Think();
+    finger.Hold(held);
+    passed += Frame(kSteps * Time::fixedStep);
   }
   Screenshot::hurrying = before;
   bool arrived = bike && !bike->IsDead() && finished();
