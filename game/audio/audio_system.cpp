@@ -14,10 +14,6 @@ namespace game {
 
 COMPONENT(AudioSystem);
 
-void AudioSystem::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void AudioSystem::OnStarted() {
   if (instance_.Get() != this) return;
   musicEnabled_ = Settings::MusicOn();

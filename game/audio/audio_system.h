@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/audio/reverb_filter.h"
+#include "engine/core/only.h"
 #include "game/audio/mixer_snapshots.h"
 
 namespace engine {
@@ -14,13 +15,13 @@ namespace game {
 
 // The root of all sound: keeps the mixer at what the player chose and at the snapshot of the situation, and
 // makes the sources that everything plays through. Without it (content/audio/root.xml) its calls do nothing.
-class AudioSystem : public engine::Component {
+class AudioSystem : public Only<AudioSystem> {
  public:
   static constexpr std::string_view AUDIO_BUS_MUSIC = "MusicVolume", AUDIO_BUS_SFX = "EffectsVolume";
 
   FIELDS(AudioSystem, ambientSoundMixerGroup, environmentSoundMixerGroup, snapshots)
   std::string ambientSoundMixerGroup, environmentSoundMixerGroup;
-  engine::Ref<MixerSnapshots> snapshots;
+  Ref<MixerSnapshots> snapshots;
 
   static bool Initialized() { return instance_ && instance_->initialized_; }
   static bool MusicEnabled() { return instance_ && instance_->musicEnabled_; }
@@ -44,7 +45,6 @@ class AudioSystem : public engine::Component {
   static engine::AudioSource& CreateSource(engine::Object& parentTo, std::string_view mixerGroup, bool is2d,
                                            std::string name);
 
-  void OnCreated() override;
   void OnStarted() override;
   void OnAppPaused(bool paused) override;
   void OnDestroyed() override;
@@ -52,7 +52,6 @@ class AudioSystem : public engine::Component {
  private:
   void ApplyVolumes() const;
 
-  static inline engine::Ref<AudioSystem> instance_;
   bool initialized_ = false, musicEnabled_ = false, sfxEnabled_ = false, inVideoAd_ = false;
   float attenuation_Music = 0, attenuation_Sfx = 0;  // decibels while switched on
   std::string activeSnapshot_;                       // to return to after a video

@@ -7,10 +7,6 @@ namespace game {
 
 COMPONENT(GlobalAudioListener);
 
-void GlobalAudioListener::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 ReverbFilter* GlobalAudioListener::ReverbFilter() {
   return instance_ ? instance_->object().Find<engine::ReverbFilter>() : nullptr;
 }

@@ -30,7 +30,7 @@ class Jingle : public engine::Component {
   engine::Routine task_FadeOut();
   void End();
 
-  engine::Ref<engine::AudioSource> source_;
+  Ref<AudioSource> source_;
   bool isIntro_ = false, isPlaying_ = false, skipped_ = false, pausedMusic_ = false;
   std::string activeSnapshot_;  // to return to
 };

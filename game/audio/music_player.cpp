@@ -10,10 +10,6 @@ namespace game {
 
 COMPONENT(MusicPlayer);
 
-void MusicPlayer::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 Routine MusicPlayer::task_Initialize() {
   co_await Until([] { return AudioSystem::Initialized() && BootState::allLoaded; });
   source_ = &AudioSystem::CreateSource(object(), mixerGroup, true, "BGM");

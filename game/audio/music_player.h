@@ -4,12 +4,13 @@
 #include <vector>
 
 #include "engine/audio/audio_source.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 
 namespace game {
 
 // Plays the songs: the first one first, then all of them shuffled, and never one twice in a row.
-class MusicPlayer : public engine::Component {
+class MusicPlayer : public Only<MusicPlayer> {
  public:
   FIELDS(MusicPlayer, mixerGroup, audioClips, delayBetweenSongs)
   std::string mixerGroup;
@@ -27,7 +28,6 @@ class MusicPlayer : public engine::Component {
   static void Resume();
   void SetPaused(bool paused);
 
-  void OnCreated() override;
   void OnStarted() override { task_Initialize(); }
   void OnLateFrame() override;
 
@@ -35,8 +35,7 @@ class MusicPlayer : public engine::Component {
   engine::Routine task_Initialize();
   void PlayNextSong();
 
-  static inline engine::Ref<MusicPlayer> instance_;
-  engine::Ref<engine::AudioSource> source_;
+  Ref<AudioSource> source_;
   std::vector<size_t> shuffledList_;
   size_t songIndex_ = 0;  // of the next song in that list
   float waitTimer_ = 0;

@@ -10,10 +10,6 @@ namespace game {
 
 COMPONENT(OneShotSoundPlayer);
 
-void OneShotSoundPlayer::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void OneShotSoundPlayer::OnStarted() {
   for (int i = 0; i < channels; ++i)
     audioSources_.push_back(&AudioSystem::CreateSource(object(), mixerGroup, true, "OneShot"));

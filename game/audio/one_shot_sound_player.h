@@ -3,12 +3,13 @@
 #include <optional>
 
 #include "engine/audio/audio_source.h"
+#include "engine/core/only.h"
 #include "game/audio/one_shot_sound.h"
 
 namespace game {
 
 // Plays the bike's short sounds on a few channels in turn; the oldest sound gives way.
-class OneShotSoundPlayer : public engine::Component {
+class OneShotSoundPlayer : public Only<OneShotSoundPlayer> {
  public:
   FIELDS(OneShotSoundPlayer, mixerGroup, channels)
   std::string mixerGroup;
@@ -21,12 +22,10 @@ class OneShotSoundPlayer : public engine::Component {
     if (sound) Play(&*sound, predelay, 0);
   }
 
-  void OnCreated() override;
   void OnStarted() override;
 
  private:
-  static inline engine::Ref<OneShotSoundPlayer> instance_;
-  std::vector<engine::Ref<engine::AudioSource>> audioSources_;
+  std::vector<Ref<AudioSource>> audioSources_;
   size_t indexer_ = 0;
 };
 

@@ -126,7 +126,7 @@ class UISounds : public engine::Component {
 
  private:
   struct Channel {
-    engine::Ref<engine::AudioSource> source;
+    Ref<AudioSource> source;
     int priority = 0;
     bool isPlaying = false;
   };
@@ -139,7 +139,7 @@ class UISounds : public engine::Component {
   Channel* ChannelOf(const Sound& sound);
   void Silence(Sound& sound, Channel& channel);
 
-  static inline engine::Ref<UISounds> instance_;
+  static inline Ref<UISounds> instance_;
   std::vector<Channel> channels_;
   std::vector<QueuedSound> queue_;
   std::vector<AudioEnum> played_, unlessPlayed_;  // in this frame

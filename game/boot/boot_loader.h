@@ -71,7 +71,7 @@ class BootLoader : public engine::Component {
   // What it can't: when patience ends, the error popup comes.
   engine::Routine Require(std::string what, Signal signal);
 
-  static inline engine::Ref<BootLoader> instance_;
+  static inline Ref<BootLoader> instance_;
   AndroidPerformanceTunerController tuner_;
   std::optional<Wiring> wiring_;
   engine::Routine reload_;

@@ -64,10 +64,6 @@ void DeepLinking::LinkActivated(const platform::DeepLinks::Link& link) {
   if (BootState::allLoaded) Upstairs<BootCalls>().ReloadGame(true);
 }
 
-void DeepLinkListener::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void DeepLinkListener::OnStarted() {
   platform::DeepLinks::linkActivated.Add(*this, [this](const platform::DeepLinks::Link& link) {
     query_ = link.query;

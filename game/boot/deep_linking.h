@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/only.h"
 #include "game/data/data_constants.h"
 #include "platform/deep_links.h"
 
@@ -27,18 +28,16 @@ class DeepLinking {
 
 // Holds the parameters of a link of any scheme while the game boots. It leads nowhere, and a link without
 // parameters switches its object off.
-class DeepLinkListener : public Component {
+class DeepLinkListener : public Only<DeepLinkListener> {
  public:
   FIELDS(DeepLinkListener)
   static DeepLinkListener* Instance() { return instance_.Get(); }
   const OrderedMap<std::string, std::string>& Query() const { return query_; }
 
-  void OnCreated() override;
   void OnStarted() override;
   void OnLateFrame() override;
 
  private:
-  static inline Ref<DeepLinkListener> instance_;
   OrderedMap<std::string, std::string> query_;
 };
 

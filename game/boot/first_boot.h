@@ -21,7 +21,7 @@ class OBBHandler : public engine::Component {
   engine::Routine task_WaitObb();
   static void Complete();
 
-  static inline engine::Ref<OBBHandler> instance_;
+  static inline Ref<OBBHandler> instance_;
   static inline std::function<void()> cb_OnComplete_;
 };
 

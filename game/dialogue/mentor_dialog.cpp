@@ -18,7 +18,7 @@ constexpr float kBlendSeconds = 0.2f;
 }  // namespace
 
 void MentorDialog::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   canvas->SetEnabled(false);
 }
 

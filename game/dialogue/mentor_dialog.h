@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/core/only.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "game/data/shipped/npc_character.h"
@@ -16,7 +17,7 @@ namespace game {
 
 // The box in which mentors and rivals talk to the player; one stands in each scene. The first tap completes
 // the typing, the second answers. Without a box in the scene the operations do nothing.
-class MentorDialog : public Component, public ActionTarget, public IAndroidBackButtonListener {
+class MentorDialog : public Only<MentorDialog>, public ActionTarget, public IAndroidBackButtonListener {
  public:
   enum class ButtonLayout { Undefined, Continue, YesNo, Race };
   using Action = std::function<void()>;
@@ -74,7 +75,6 @@ class MentorDialog : public Component, public ActionTarget, public IAndroidBackB
   bool SkipTyping();  // false when the text is complete
   void Answer(Action callback, bool withExtra);
 
-  static inline Ref<MentorDialog> instance_;
   Ref<TextPrompter> currentTextPrompter_;
   Action dismissCallback_, yesCallback_, noCallback_, extraNoCallback_;
   int lines_ = 0;  // that have been given callbacks

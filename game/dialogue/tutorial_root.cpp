@@ -33,7 +33,7 @@ bool Try(const TutorialStep::Action& callback) {
 }  // namespace
 
 void TutorialRoot::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   quitButton->SetActive(false);
   ClearOverlay();
 }

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/core/only.h"
 #include "engine/ui/input_field.h"
 #include "game/dialogue/button_tip_config.h"
 #include "game/dialogue/tutorial_step.h"
@@ -13,7 +14,7 @@ class TutorialButton;
 // Runs sequences of tutorial steps, one after another, and owns the overlay with its dimmer, blocker, title
 // and tip. One stands in each scene. Whenever it has nothing left to run, nothing of it is left on the
 // screen.
-class TutorialRoot : public Component, public ActionTarget, public IAndroidBackButtonListener {
+class TutorialRoot : public Only<TutorialRoot>, public ActionTarget, public IAndroidBackButtonListener {
  public:
   FIELDS(TutorialRoot, canvas, DimmerContainer, inputBlocker, buttonsContainer, buttonTip, titleContainer,
          titleText, zarLogin, nameQueryContainer, nameQueryField, quitButton)
@@ -68,7 +69,6 @@ class TutorialRoot : public Component, public ActionTarget, public IAndroidBackB
   void ClearOverlay();
   std::function<void()> Later(void (TutorialRoot::*operation)());  // which may outlive the scene
 
-  static inline Ref<TutorialRoot> instance_;
   std::deque<std::deque<TutorialStep>> tutorialSequences_;  // the first stays until its last step has ended
   TutorialStep::Type currentStep_ = TutorialStep::Type::Undefined;
   int refCount_Dimmer_ = 0;

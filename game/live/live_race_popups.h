@@ -10,8 +10,8 @@ class MatchmakingPopup : public Popup {
  public:
   FIELDS_OF(MatchmakingPopup, Popup, title, playerOneName, playerTwoName, cancelMatchmakingButton)
   ACTIONS_OF(Popup, HandleCancelButtonClicked)
-  engine::Ref<engine::Text> title, playerOneName, playerTwoName;
-  engine::Ref<engine::Object> cancelMatchmakingButton;
+  Ref<Text> title, playerOneName, playerTwoName;
+  Ref<Object> cancelMatchmakingButton;
 
   void HandleCancelButtonClicked();
   void DisableCancelButton();

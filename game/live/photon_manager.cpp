@@ -22,10 +22,6 @@ std::string NewRoomName() {
 
 bool PhotonManager::IsPvpGameModeEnabled() { return Flags::IsFlagEnabled(Flags::IsPvpEnabled); }
 
-void PhotonManager::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void PhotonManager::Initialize() {
   if (DeveloperMode::on) Flags::SetLocalFlag(Flags::IsPvpEnabled, true);
   if (initialized_ || !IsPvpGameModeEnabled()) return;

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "platform/rooms/room_client.h"
 
@@ -10,7 +11,7 @@ namespace game {
 
 // The game's place at the room service. While live races are switched on it stays connected, and comes back a
 // moment after each loss. One of them lives as long as the game.
-class PhotonManager : public Component, private platform::RoomClient::Listener {
+class PhotonManager : public Only<PhotonManager>, private platform::RoomClient::Listener {
  public:
   FIELDS(PhotonManager)
 
@@ -34,7 +35,6 @@ class PhotonManager : public Component, private platform::RoomClient::Listener {
   std::function<void(const platform::RoomCall&)> HandleCall;
   std::function<void(std::string_view)> HandleStream;
 
-  void OnCreated() override;
   void OnFrame() override { client_.Update(); }
 
  private:
@@ -48,7 +48,6 @@ class PhotonManager : public Component, private platform::RoomClient::Listener {
   void OnCalled(const platform::RoomCall& call) override;
   void OnStreamed(int actorNumber, std::string_view bytes) override;
 
-  static inline Ref<PhotonManager> instance_;
   platform::RoomClient client_{*this};
   bool initialized_ = false, inLobby_ = false, joinFailed_ = false;
 };

@@ -12,10 +12,6 @@ namespace game {
 
 COMPONENT(Controls);
 
-void Controls::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 float Controls::TimeSinceLastTouchUp() {
   if (!instance_ || instance_->lastTouchUpTimestamp_ < 0) return std::numeric_limits<float>::infinity();
   return static_cast<float>(Time::unscaledNow - instance_->lastTouchUpTimestamp_);

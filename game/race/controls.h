@@ -2,6 +2,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/listeners.h"
+#include "engine/core/only.h"
 #include "game/frame_order.h"
 
 namespace game {
@@ -17,7 +18,7 @@ class IControlListener {
 };
 
 // The one control of a race: the screen is held or not. Touches that begin on buttons don't count.
-class Controls : public Component {
+class Controls : public Only<Controls> {
  public:
   FIELDS(Controls)
   enum class TouchState { Undefined, Began, Ended };  // no news, a finger is down, one was lifted
@@ -31,7 +32,6 @@ class Controls : public Component {
   static void UnregisterListener(IControlListener& listener) { listeners_.Remove(&listener); }
   static bool IsPositionOnUIElement(Vec2 pointerPosition);
 
-  void OnCreated() override;
   // Read before the frame's first physics step, so that a touch acts at once.
   void OnPhysicsStep() override { UpdateControls(); }
   void OnFrame() override { UpdateControls(); }
@@ -41,7 +41,6 @@ class Controls : public Component {
   void UpdateControls();
   TouchState GetTouchState(Vec2& point) const;
 
-  static inline Ref<Controls> instance_;
   static inline engine::Listeners<IControlListener> listeners_;
   bool controlDown_ = false;
   int64_t lastFrame_ = -1;

@@ -52,10 +52,6 @@ std::string TrailOf(const PlayerData& player) {
 
 }  // namespace
 
-void PlayerSession::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void PlayerSession::OnStarted() {
   SetRaceCollisions();
   Controls::RegisterListener(*this);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_visual.h"
@@ -10,7 +11,7 @@ namespace game {
 
 // The player's part of a race: makes the bike, waits for the first touch, launches, and leads on from a crash
 // or the finish. One per race.
-class PlayerSession : public Component, public IControlListener, public BikeHost {
+class PlayerSession : public Only<PlayerSession>, public IControlListener, public BikeHost {
  public:
   static constexpr float POST_FINISH_WAIT_TIME = 3;  // seconds from the goal to the results
   FIELDS(PlayerSession, bikeTemplate, visualTemplate)
@@ -43,7 +44,6 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   static Vec3 PlayerStartPosition();
   static Vec3 CalculateStartPositionFor(const Object* spawn);
 
-  void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
   void OnDestroyed() override;
@@ -88,7 +88,6 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   bool CanLaunch() const;
   void Launch();
 
-  static inline Ref<PlayerSession> instance_;
   Ref<game::Bike> bike_;
   BikeVisual* visual_ = nullptr;  // lives as long as the scene
   PlayerFeedback feedback_;

@@ -60,10 +60,6 @@ Routine GameplayLoader::task_LoadGameplay() {
   Scenes::LoadAsync(kGameplayScene, LoadMode::Additive);
 }
 
-void GameSessionSetup::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void GameSessionSetup::OnStarted() {
   if (Scenes::Count() > 1) {
     allLoaded_ = true;
@@ -100,10 +96,6 @@ Routine GameSessionSetup::task_PostLoading() {
   if (Upstairs<LessonCalls>().IsTutorial() && PlayerSession::Bike())
     Upstairs<LessonCalls>().BeginLesson(*PlayerSession::Bike());
   gameplayReady_ = true;
-}
-
-void GameplayStart::OnCreated() {
-  if (!instance_) instance_ = this;
 }
 
 void GameplayStart::OnStarted() {

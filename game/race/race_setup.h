@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 
 // A race is played in two scenes at once: the level's own, and "Gameplay" with everything that all races
@@ -18,7 +19,7 @@ class GameplayLoader : public Component {
 };
 
 // In "Gameplay": finishes loading, up to the moment in which the player can start.
-class GameSessionSetup : public Component {
+class GameSessionSetup : public Only<GameSessionSetup> {
  public:
   FIELDS(GameSessionSetup, trackSceneName)
   std::string trackSceneName;  // for when "Gameplay" is opened by itself
@@ -27,25 +28,22 @@ class GameSessionSetup : public Component {
   static bool AllLoaded() { return instance_ && instance_->allLoaded_; }
   static bool GameplayReady() { return instance_ && instance_->gameplayReady_; }
 
-  void OnCreated() override;
   void OnStarted() override;
 
  private:
   Routine task_LoadTrack();
   Routine task_PostLoading();
 
-  static inline Ref<GameSessionSetup> instance_;
   bool allLoaded_ = false;      // the level is there
   bool gameplayReady_ = false;  // and so are bike and opponents
 };
 
 // In "Gameplay": resets the session and shows the choice of bikes, or begins at once.
-class GameplayStart : public Component {
+class GameplayStart : public Only<GameplayStart> {
  public:
   FIELDS(GameplayStart)
   static bool Initialized() { return instance_ && instance_->initialized_; }
 
-  void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
 
@@ -53,7 +51,6 @@ class GameplayStart : public Component {
   Routine task_Initialize();
   Routine task_BeginTutorial();
 
-  static inline Ref<GameplayStart> instance_;
   bool initialized_ = false, running_ = false;
 };
 

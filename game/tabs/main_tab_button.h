@@ -15,10 +15,10 @@ class MainTabButton : public engine::Component, public engine::ActionTarget {
   FIELDS(MainTabButton, activeImages, scaledTransforms, animationCurve, text, activeTextColor,
          passiveTextColor, activeScale, activeOffset, activationDuration)
   ACTIONS(OnClick)
-  std::vector<engine::Ref<engine::Graphic>> activeImages;  // shown only then
-  std::vector<engine::Ref<engine::Object>> scaledTransforms;
+  std::vector<Ref<Graphic>> activeImages;  // shown only then
+  std::vector<Ref<Object>> scaledTransforms;
   engine::Curve animationCurve;
-  engine::Ref<engine::Text> text;
+  Ref<Text> text;
   engine::Color activeTextColor{1, 1, 1, 1}, passiveTextColor{1, 1, 1, 1};
   float activeScale = 1.3f;
   float activeOffset = 10;          // upwards

@@ -30,10 +30,6 @@ void SetVisible(MainViewPage* page, bool visible) {
 
 }  // namespace
 
-void MainTabs::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 MainViewPage* MainTabs::CurrentUIPage() {
   return instance_ && instance_->currentTab_ ? instance_->currentTab_->uiPage.Get() : nullptr;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/ui/canvas.h"
 #include "game/foundation/device/back_key.h"
 #include "game/tabs/main_tab_button.h"
@@ -10,22 +11,22 @@ namespace game {
 
 // The bar below the main menu, and the pages behind it, which lie side by side. A switch slides to the new
 // page while the camera glides to its station in the 3D scene.
-class MainTabs : public engine::Component, public IAndroidBackButtonListener {
+class MainTabs : public Only<MainTabs>, public IAndroidBackButtonListener {
  public:
   static constexpr std::string_view DEFAULT_PAGE = "MAIN";
 
   struct Tab {
     FIELDS(Tab, button, uiPage, worldspacePage)
-    engine::Ref<MainTabButton> button;
-    engine::Ref<MainViewPage> uiPage;
-    engine::Ref<WorldSpacePage> worldspacePage;  // may be none
+    Ref<MainTabButton> button;
+    Ref<MainViewPage> uiPage;
+    Ref<WorldSpacePage> worldspacePage;  // may be none
     std::string_view Id() const { return uiPage ? std::string_view(uiPage->PageId()) : ""; }
   };
   FIELDS(MainTabs, tabs, transitionCurve, transitionDuration, mainPagesContent)
   std::vector<Tab> tabs;  // in their order on the bar
   engine::Curve transitionCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
-  float transitionDuration = 1;                  // seconds
-  engine::Ref<engine::Object> mainPagesContent;  // holds all pages of the tabs
+  float transitionDuration = 1;  // seconds
+  Ref<Object> mainPagesContent;  // holds all pages of the tabs
 
   static MainTabs* Instance() { return instance_.Get(); }
   static MainViewPage* CurrentUIPage();
@@ -46,7 +47,6 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override;
 
-  void OnCreated() override;
   void OnFrame() override;
 
  private:
@@ -60,7 +60,6 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
   void LineUp();
   float Width() const;
 
-  static inline engine::Ref<MainTabs> instance_;
   const Tab *currentTab_ = nullptr, *previousTab_ = nullptr;
   bool loaded_ = false, inTransitionPredelay_ = false, transitioning_ = false, transitionToLeft_ = false;
   float transitionTimer_ = 0;

@@ -19,8 +19,8 @@ struct CameraSettings {
   bool allowZoom = false;
   TouchOrbit::PitchLimits cameraPitchLimits;
   TouchOrbit::YawLimits cameraYawLimits;
-  engine::Ref<engine::Object> orbitTarget;                 // what the camera looks at
-  engine::Ref<engine::Object> worldSpaceUiCameraPosition;  // where the rig goes
+  Ref<Object> orbitTarget;                 // what the camera looks at
+  Ref<Object> worldSpaceUiCameraPosition;  // where the rig goes
 };
 
 // The cameras of the menu: one sees the 3D scene, the other what stands in 3D on the pages. Each tab has a
@@ -32,9 +32,9 @@ class MenuCameraController : public engine::Component, public MenuCameraScene {
          touchOrbit, startPositionObjectId, orbitTargetObjectId)
   float cameraMoveTime = 0.5f;  // seconds
   engine::Curve animationCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
-  engine::Ref<engine::Object> cameraTransform;  // the rig
-  engine::Ref<engine::Camera> sceneCamera, uiCamera;
-  engine::Ref<TouchOrbit> touchOrbit;
+  Ref<Object> cameraTransform;  // the rig
+  Ref<Camera> sceneCamera, uiCamera;
+  Ref<TouchOrbit> touchOrbit;
   std::string startPositionObjectId, orbitTargetObjectId;  // tags of SearchableSceneObjects
 
   static MenuCameraController* Instance() { return instance_.Get(); }
@@ -55,7 +55,7 @@ class MenuCameraController : public engine::Component, public MenuCameraScene {
   engine::Routine task_MoveCamera(CameraSettings settings);
   void SetSceneVisible(bool visible);
 
-  static inline engine::Ref<MenuCameraController> instance_;
+  static inline Ref<MenuCameraController> instance_;
   bool cameraSceneVisible_ = true;
 };
 

@@ -16,7 +16,7 @@ namespace game {
 class WorldSpacePage : public engine::Component {
  public:
   FIELDS(WorldSpacePage, content, cameraSettings, exitTime)
-  engine::Ref<engine::Object> content;
+  Ref<Object> content;
   CameraSettings cameraSettings;
   float exitTime = 0.5f;  // seconds of the animators' "Exit"
 
@@ -37,7 +37,7 @@ class WorldSpacePage : public engine::Component {
   engine::Routine task_MoveCamera();
   engine::Routine task_Exit();
 
-  std::vector<engine::Ref<engine::Animator>> animators_;
+  std::vector<Ref<Animator>> animators_;
   bool active_ = false;
 };
 

@@ -45,7 +45,7 @@ class FtueController : public engine::Component {
  private:
   engine::Routine task_Load(int step, std::string scene);
 
-  static inline engine::Ref<FtueController> instance_;
+  static inline Ref<FtueController> instance_;
 };
 
 }  // namespace game

@@ -10,7 +10,7 @@ namespace game {
 COMPONENT(BackButtonBar);
 
 void BackButtonBar::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   if (backButtonBarContainer) backButtonBarContainer->SetActive(false);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/ui/selectable.h"
 #include "game/foundation/device/back_key.h"
 
@@ -7,13 +8,13 @@ namespace game {
 
 // A bar at the bottom whose button closes the top page. While it stands there the main tabs' pages are
 // hidden.
-class BackButtonBar : public engine::Component,
+class BackButtonBar : public Only<BackButtonBar>,
                       public IAndroidBackButtonListener,
                       public engine::ActionTarget {
  public:
   FIELDS(BackButtonBar, backButtonBarContainer)
   ACTIONS(OnBackButtonClicked)
-  engine::Ref<engine::Object> backButtonBarContainer;
+  Ref<Object> backButtonBarContainer;
 
   static void Enable();
   static void Disable();
@@ -28,7 +29,6 @@ class BackButtonBar : public engine::Component,
  private:
   void Listen(bool listening);
 
-  static inline engine::Ref<BackButtonBar> instance_;
   bool visible_ = false;
 };
 

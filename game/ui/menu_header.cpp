@@ -7,10 +7,6 @@ namespace game {
 
 COMPONENT(MenuHeader);
 
-void MenuHeader::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 bool MenuHeader::Visible() {
   const engine::CanvasGroup* group = instance_ ? instance_->object().Find<engine::CanvasGroup>() : nullptr;
   return group && group->alpha > 0.999f;

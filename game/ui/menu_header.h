@@ -1,16 +1,17 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "game/ui/page.h"
 
 namespace game {
 
 // The bar at the top of the menus: money, fuel, profile, settings. Pages decide whether it is seen.
-class MenuHeader : public engine::Component, public engine::ActionTarget {
+class MenuHeader : public Only<MenuHeader>, public engine::ActionTarget {
  public:
   FIELDS(MenuHeader, profileButton)
   ACTIONS(OnClick_OpenSettingsMenu, OnClick_OpenProfilePage)
-  engine::Ref<engine::Object> profileButton;  // shown where there is a profile page
+  Ref<Object> profileButton;  // shown where there is a profile page
 
   static bool Visible();
   static void SetVisible(bool visible);
@@ -22,12 +23,10 @@ class MenuHeader : public engine::Component, public engine::ActionTarget {
   void OnClick_OpenSettingsMenu();
   void OnClick_OpenProfilePage();
 
-  void OnCreated() override;
   void OnStarted() override { task_OfferProfile(); }
 
  private:
   engine::Routine task_OfferProfile();
-  static inline engine::Ref<MenuHeader> instance_;
 };
 
 }  // namespace game

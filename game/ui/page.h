@@ -34,9 +34,9 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
 
   PageType pageType = PageType::Undefined;
   std::string pageid;
-  std::vector<engine::Ref<engine::Object>> contentPages;  // what is switched on and off together
-  bool hideCameraView = false;                            // nothing of the 3D scene is seen behind this page
-  bool backButtonEnabled = false;                         // the back key closes it
+  std::vector<Ref<Object>> contentPages;  // what is switched on and off together
+  bool hideCameraView = false;            // nothing of the 3D scene is seen behind this page
+  bool backButtonEnabled = false;         // the back key closes it
   bool menuHeaderVisible = true;
 
   const std::string& PageId() const { return pageid; }
@@ -88,7 +88,7 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
 class MainViewPage : public Page {
  public:
   FIELDS_OF(MainViewPage, Page, contentPagesDisableImmediate)
-  std::vector<engine::Ref<engine::Object>> contentPagesDisableImmediate;  // not animated by the tab bar
+  std::vector<Ref<Object>> contentPagesDisableImmediate;  // not animated by the tab bar
 
   void Show() override {}
   void Hide() override {}

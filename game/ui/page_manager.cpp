@@ -19,7 +19,7 @@ PageManager::PageManager() = default;
 PageManager::~PageManager() = default;
 
 void PageManager::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   pagesStack_ = std::make_unique<PagesStack>();
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string_view>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/core/scene.h"
 #include "game/frame_order.h"
@@ -14,7 +15,7 @@ class PagesStack;
 
 // Stands once in every scene with pages: owns their stack, closes them, and finishes the menu's start: it
 // waits for the boot, takes the loading screen away and carries out a pending redirect.
-class PageManager : public engine::Component {
+class PageManager : public Only<PageManager> {
  public:
   FIELDS(PageManager)
   static constexpr int kOrder = FrameOrder::PageStack;
@@ -43,7 +44,6 @@ class PageManager : public engine::Component {
   void OnSceneLoaded(const std::string& name);
   engine::Routine task_finishLoading();
 
-  static inline engine::Ref<PageManager> instance_;
   std::unique_ptr<PagesStack> pagesStack_;
   bool initialized_ = false;
   bool soundsCovered_ = false;  // a page hides the 3D scene

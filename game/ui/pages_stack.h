@@ -35,7 +35,7 @@ class PagesStack {
   void Arrange();
 
   static inline PagesStack* instance_ = nullptr;
-  std::vector<engine::Ref<Page>> registeredPages_, stack_;
+  std::vector<Ref<Page>> registeredPages_, stack_;
 };
 
 }  // namespace game

@@ -33,7 +33,7 @@ class CameraRenderTarget : public engine::Component {
  private:
   struct RenderTextureCameraPair {
     std::shared_ptr<engine::RenderTexture> renderTexture;
-    engine::Ref<engine::Camera> camera;
+    Ref<Camera> camera;
   };
 
   static inline std::map<uint32_t, RenderTextureCameraPair> renderTargets_;

@@ -18,10 +18,6 @@ const Entry* Find(const std::vector<Entry>& entries, std::string_view id) {
 }
 }  // namespace
 
-void UIBank::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 engine::Color UIBank::FindColor(std::string_view id) {
   const MappedColor* found = instance_ ? Find(instance_->colors, id) : nullptr;
   return found ? found->color : engine::Color{0, 0, 0, 0};

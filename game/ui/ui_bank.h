@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/only.h"
 
 namespace engine {
 class Texture;
@@ -14,7 +15,7 @@ class Texture;
 namespace game {
 
 // Colours, sprites and textures that code and tables ask for by id.
-class UIBank : public engine::Component {
+class UIBank : public Only<UIBank> {
  public:
   struct MappedSprite {
     FIELDS(MappedSprite, id, sprite)
@@ -37,11 +38,6 @@ class UIBank : public engine::Component {
   static engine::Color FindColor(std::string_view id);                       // transparent black when missing
   static std::string FindSprite(std::string_view id);                        // "" when missing
   static std::shared_ptr<engine::Texture> FindTexture(std::string_view id);  // white when missing
-
-  void OnCreated() override;
-
- private:
-  static inline engine::Ref<UIBank> instance_;
 };
 
 }  // namespace game

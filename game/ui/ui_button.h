@@ -15,7 +15,7 @@ class UIButton : public engine::Button {
   enum class Layout { Undefined, Enabled, Disabled, Pressed };
   FIELDS_OF(UIButton, engine::Button, layoutEnabled, layoutDisabled, layoutPressed,
             interactableInDisabledState)
-  engine::Ref<engine::Object> layoutEnabled, layoutDisabled, layoutPressed;
+  Ref<Object> layoutEnabled, layoutDisabled, layoutPressed;
   bool interactableInDisabledState = false;
 
   virtual void ButtonLayout(Layout layout);
@@ -40,7 +40,7 @@ class MeshButton : public engine::Component,
  public:
   FIELDS(MeshButton, clickEvent, buttonMeshRenderer, highlightColor)
   std::string clickEvent;  // an action of a component above
-  engine::Ref<engine::Renderer> buttonMeshRenderer;
+  Ref<Renderer> buttonMeshRenderer;
   engine::Color highlightColor{0.5f, 0.5f, 0.5f, 1};
   engine::Color DefaultColor;  // the material's own at first
   std::function<void()> onClickCallback;

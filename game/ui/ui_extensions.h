@@ -18,17 +18,16 @@ class Slider;
 namespace game {
 
 // Words on a label that not every page has, and their colour.
-void Write(const engine::Ref<engine::Text>& label, std::string words,
-           std::optional<engine::Color> color = {});
+void Write(const Ref<Text>& label, std::string words, std::optional<engine::Color> color = {});
 // The same; without words the label goes.
-void WriteOrHide(const engine::Ref<engine::Text>& label, const std::string& words);
+void WriteOrHide(const Ref<Text>& label, const std::string& words);
 
 struct ScrollRectExtension {
   // Brings the child into the middle of the view, as far as the content allows. Its layout must stand
   // already.
   static void Ext_FocusToChild(engine::ScrollRect& scrollRect, const engine::UiRect& child);
   // The same for one that has just been made: in the next frame, with its layout.
-  static engine::Routine FocusToNewChild(engine::ScrollRect& scrollRect, engine::Ref<engine::Object> child);
+  static engine::Routine FocusToNewChild(engine::ScrollRect& scrollRect, Ref<Object> child);
   static void Ext_AdjustVerticalNormalizedPosition(engine::ScrollRect& scrollRect, float amount);
 };
 

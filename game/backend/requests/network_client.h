@@ -54,7 +54,7 @@ class NetworkClient : public engine::Component {
   void OnDestroyed() override;
 
  private:
-  static inline engine::Ref<NetworkClient> instance_;
+  static inline Ref<NetworkClient> instance_;
   int64_t serverTimeStamp_ = -1;
   double currentTimeStamp_ = 0;  // real time of the last step of the clock, or of the last answer
   std::unique_ptr<INetworkErrorHandler> errorHandler_;

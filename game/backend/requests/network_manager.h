@@ -124,7 +124,7 @@ class NetworkManager : public engine::Component, public INetworkManager {
   void RequestComplete(const Request& entry, const std::function<void()>& work);
   void HandleError(const Request& entry, long errorCode, const std::string& errorMsg);
 
-  static inline engine::Ref<NetworkManager> instance_;
+  static inline Ref<NetworkManager> instance_;
   bool initialized_ = false;
   bool answerUnusable_ = false;
   int64_t sessionSequenceNumber_ = 0;

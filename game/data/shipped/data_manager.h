@@ -52,7 +52,7 @@ class DataManager : public engine::Component {
   struct Databases;
   static Databases& Loaded();
 
-  static inline engine::Ref<DataManager> instance_;
+  static inline Ref<DataManager> instance_;
 };
 
 }  // namespace game

@@ -7,17 +7,9 @@ namespace game {
 COMPONENT(ShopTemplateDatabase);
 COMPONENT(SeasonMissionIconDatabase);
 
-void ShopTemplateDatabase::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 std::string ShopTemplateDatabase::FindTemplate(std::string_view prefabId) {
   const TemplateMap* entry = instance_ ? FindById(instance_->templates, prefabId) : nullptr;
   return entry ? entry->shopItem : "";
-}
-
-void SeasonMissionIconDatabase::OnCreated() {
-  if (!instance_) instance_ = this;
 }
 
 std::string SeasonMissionIconDatabase::FindIcon(std::string_view iconId) {

@@ -5,13 +5,14 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/only.h"
 
 // Small tables that stand in the scene which uses them. The first of its kind answers; without one, and for
 // an unknown id, the answer is "".
 namespace game {
 
 // Which card shows which offer of the shop.
-class ShopTemplateDatabase : public engine::Component {
+class ShopTemplateDatabase : public Only<ShopTemplateDatabase> {
  public:
   struct TemplateMap {
     FIELDS(TemplateMap, id, shopItem)
@@ -22,13 +23,9 @@ class ShopTemplateDatabase : public engine::Component {
   std::vector<TemplateMap> templates;
 
   static std::string FindTemplate(std::string_view prefabId);
-  void OnCreated() override;
-
- private:
-  static inline engine::Ref<ShopTemplateDatabase> instance_;
 };
 
-class SeasonMissionIconDatabase : public engine::Component {
+class SeasonMissionIconDatabase : public Only<SeasonMissionIconDatabase> {
  public:
   struct Icon {
     FIELDS(Icon, id, sprite)
@@ -38,10 +35,6 @@ class SeasonMissionIconDatabase : public engine::Component {
   std::vector<Icon> icons;
 
   static std::string FindIcon(std::string_view iconId);
-  void OnCreated() override;
-
- private:
-  static inline engine::Ref<SeasonMissionIconDatabase> instance_;
 };
 
 }  // namespace game

@@ -54,7 +54,7 @@ void RideInstruments::SetShown(bool shown) {
 }
 
 void RideInstruments::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   instruments->SetActive(Shown());
   summaryButton->SetActive(false);
   if (std::string track = Scenes::Active().name(); track != runs.track) runs = {track};
@@ -91,10 +91,6 @@ void RideInstruments::ShowRideDebugData() {
 }
 
 // ---------------------------------------------------------------- the instruments
-
-void DebugHud::OnCreated() {
-  if (!instance_) instance_ = this;
-}
 
 void DebugHud::SetContent(int crashes, float lastTime, float bestTime) {
   if (!instance_) return;

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/only.h"
 #include "engine/ui/text.h"
 #include "game/race/bike/bike.h"
 
@@ -10,7 +11,7 @@ namespace game {
 // Small instruments beside the race. Whoever tunes the bike switches them on in the panel of DebugRulesSet.
 
 // Follows the player's bike: has it recorded, counts its runs on this track, and feeds the others.
-class RideInstruments : public Component, public ActionTarget {
+class RideInstruments : public Only<RideInstruments>, public ActionTarget {
  public:
   FIELDS(RideInstruments, instruments, summaryButton)
   ACTIONS(ShowRideDebugData)
@@ -27,20 +28,15 @@ class RideInstruments : public Component, public ActionTarget {
  private:
   void OnRideEnded(bool crashed);
 
-  static inline Ref<RideInstruments> instance_;
   Ref<Bike> bike_;
   Bike::State state_ = Bike::State::Undefined;
 };
 
-class DebugHud : public Component {
+class DebugHud : public Only<DebugHud> {
  public:
   FIELDS(DebugHud, labelCrashes, labelLastTime, labelBestTime)
   Ref<Text> labelCrashes, labelLastTime, labelBestTime;
   static void SetContent(int crashes, float lastTime, float bestTime);  // seconds; 0: none yet
-  void OnCreated() override;
-
- private:
-  static inline Ref<DebugHud> instance_;
 };
 
 // What the force model does right now.

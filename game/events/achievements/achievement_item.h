@@ -22,14 +22,14 @@ class AchievementItem : public engine::Component, public engine::ActionTarget {
   FIELDS(AchievementItem, backgroundImage, descriptionBg, rewardsBg, itemIcon, collectLayout, claimedLayout,
          itemHeader, itemDescription, progressBar, rewardsArea, missionPointsIcon, rewardItemPrototype)
   ACTIONS(OnClick_Collect)
-  engine::Ref<engine::Image> itemIcon;
-  engine::Ref<engine::Image> backgroundImage, descriptionBg, rewardsBg;  // nothing reads them
-  engine::Ref<engine::Object> collectLayout, claimedLayout;
-  engine::Ref<engine::Text> itemHeader, itemDescription;
+  Ref<Image> itemIcon;
+  Ref<Image> backgroundImage, descriptionBg, rewardsBg;  // nothing reads them
+  Ref<Object> collectLayout, claimedLayout;
+  Ref<Text> itemHeader, itemDescription;
   ProgressBar progressBar;
-  engine::Ref<engine::Object> rewardsArea;
+  Ref<Object> rewardsArea;
   std::string missionPointsIcon;  // the sprite of an achievement point
-  engine::Ref<AchievementRewardItem> rewardItemPrototype;
+  Ref<AchievementRewardItem> rewardItemPrototype;
 
   void SetContent(const AchievementItemData& achievement, AchievementsTabViewItems& view);
   void OnClick_Collect();
@@ -39,7 +39,7 @@ class AchievementItem : public engine::Component, public engine::ActionTarget {
   void FinishCollecting();
 
   const AchievementItemData* achievementItemData = nullptr;  // of the tables
-  engine::Ref<AchievementsTabViewItems> itemsView;
+  Ref<AchievementsTabViewItems> itemsView;
 };
 
 }  // namespace game

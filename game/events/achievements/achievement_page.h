@@ -10,7 +10,7 @@ namespace game {
 class AchievementViewHeader : public engine::Component {
  public:
   FIELDS(AchievementViewHeader, achievementTitle)
-  engine::Ref<engine::Text> achievementTitle;
+  Ref<Text> achievementTitle;
   void SetContent();
 };
 
@@ -18,8 +18,8 @@ class AchievementViewHeader : public engine::Component {
 class AchievementPage : public Page {
  public:
   FIELDS_OF(AchievementPage, Page, header, achievementTabs)
-  engine::Ref<AchievementViewHeader> header;
-  engine::Ref<AchievementTabs> achievementTabs;
+  Ref<AchievementViewHeader> header;
+  Ref<AchievementTabs> achievementTabs;
 
   void Show() override;
   void PreparePage() override { RefreshContent(); }

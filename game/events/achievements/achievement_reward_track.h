@@ -15,7 +15,7 @@ class AchievementRewardTrackScroller : public RewardTrackScrollerBase {
 class AchievementTabViewRewardTrack : public AchievementTabViewBase {
  public:
   FIELDS_OF(AchievementTabViewRewardTrack, AchievementTabViewBase, rewardTrackScroller)
-  engine::Ref<AchievementRewardTrackScroller> rewardTrackScroller;
+  Ref<AchievementRewardTrackScroller> rewardTrackScroller;
   void OnFocusGained() override;
 };
 

@@ -13,7 +13,7 @@ ENUM_NAMES(AchievementTabType, Undefined, Items, RewardTracks)
 class AchievementTabButton : public PageTabButton<AchievementTabType>, public IObserver {
  public:
   FIELDS_OF(AchievementTabButton, PageTabButton<AchievementTabType>, currencyView)
-  engine::Ref<CurrencyView> currencyView;
+  Ref<CurrencyView> currencyView;
 
   void OnEnabled() override;
   void OnDisabled() override { UIObservables::UnRegisterObserver(this); }

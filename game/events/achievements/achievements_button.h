@@ -11,8 +11,8 @@ class AchievementsButton : public engine::Component, public engine::ActionTarget
  public:
   FIELDS(AchievementsButton, canvasGroup, button)
   ACTIONS(OnClick)
-  engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<engine::Button> button;  // nothing reads it
+  Ref<CanvasGroup> canvasGroup;
+  Ref<Button> button;  // nothing reads it
 
   void OnStarted() override;
   void OnClick();

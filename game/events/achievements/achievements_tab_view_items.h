@@ -13,10 +13,10 @@ class AchievementsTabViewItems : public AchievementTabViewBase {
  public:
   FIELDS_OF(AchievementsTabViewItems, AchievementTabViewBase, scrollRect, scrollViewCanvasGroup,
             scrollRectContent, achievementItemPrototype)
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<engine::CanvasGroup> scrollViewCanvasGroup;
-  engine::Ref<engine::Object> scrollRectContent;
-  engine::Ref<AchievementItem> achievementItemPrototype;
+  Ref<ScrollRect> scrollRect;
+  Ref<CanvasGroup> scrollViewCanvasGroup;
+  Ref<Object> scrollRectContent;
+  Ref<AchievementItem> achievementItemPrototype;
 
   void OnFocusGained() override;
   void OnFocusLost() override;

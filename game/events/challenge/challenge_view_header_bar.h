@@ -19,13 +19,13 @@ class ChallengeViewHeaderBar : public engine::Component {
 
   FIELDS(ChallengeViewHeaderBar, timerView, mentorName, mentorImage, mentorBabble, tierText, tierHeader,
          tierBadge, header, failedObjects)
-  engine::Ref<TimerView> timerView;
-  engine::Ref<engine::Text> mentorName;
-  engine::Ref<engine::RawImage> mentorImage;
-  engine::Ref<engine::Text> mentorBabble, tierText, tierHeader;
-  engine::Ref<engine::Graphic> tierBadge;
-  engine::Ref<engine::Object> header;
-  std::vector<engine::Ref<engine::Object>> failedObjects;  // in place of the header
+  Ref<TimerView> timerView;
+  Ref<Text> mentorName;
+  Ref<RawImage> mentorImage;
+  Ref<Text> mentorBabble, tierText, tierHeader;
+  Ref<Graphic> tierBadge;
+  Ref<Object> header;
+  std::vector<Ref<Object>> failedObjects;  // in place of the header
 
   void Initialize(const ChallengeData& challenge, State currentMissionState);
   void SetTier(int tier);  // 0: none is chosen

@@ -8,16 +8,15 @@
 namespace game {
 
 // A tier's number, with all that stands around it in its colour. `header` may be missing.
-void ShowTier(int tier, const engine::Ref<engine::Text>& number, const engine::Ref<engine::Text>& header,
-              const engine::Ref<engine::Graphic>& badge);
+void ShowTier(int tier, const Ref<Text>& number, const Ref<Text>& header, const Ref<Graphic>& badge);
 
 // What another attempt costs.
 class ChallengeContinuePriceItem : public engine::Component {
  public:
   FIELDS(ChallengeContinuePriceItem, priceIcon, priceText, buttonImage)
-  engine::Ref<engine::Image> priceIcon;
-  engine::Ref<engine::Text> priceText;
-  engine::Ref<engine::Graphic> buttonImage;
+  Ref<Image> priceIcon;
+  Ref<Text> priceText;
+  Ref<Graphic> buttonImage;
   void SetContent(const std::string& currencyType, int amount, bool canAfford);
 };
 
@@ -25,7 +24,7 @@ class ChallengeContinuePriceItem : public engine::Component {
 class BikeSelectionChallengeInfo : public engine::Component {
  public:
   FIELDS(BikeSelectionChallengeInfo, title, description)
-  engine::Ref<engine::Text> title, description;
+  Ref<Text> title, description;
   void OnStarted() override;
 };
 

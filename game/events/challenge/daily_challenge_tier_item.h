@@ -23,19 +23,19 @@ class DailyChallengeTierItem : public engine::Component, public engine::ActionTa
          trackNameText, trackImageWidget, trackBorderHighlight, lootboxDescriptionText, lootboxImage,
          lootboxRewardGold, lootboxRewardMentorToken, lootboxRewardBikeRankToken)
   ACTIONS(OnClick_Select, OnClick_GetBike)
-  engine::Ref<engine::Object> lockImage, bikeLockedText, selectedBackgroundEffect, selectedEffect;
-  engine::Ref<engine::CanvasGroup> dimmerCanvasGroup;
-  engine::Ref<engine::Button> selectButton;
-  engine::Ref<engine::Text> tierText, tierHeader;
-  engine::Ref<engine::Graphic> tierBadge;
-  engine::Ref<BikeSelectionItem> bikeSelectionItem;
-  engine::Ref<engine::Button> getBikeButton;
-  engine::Ref<engine::Text> trackNameText;
-  engine::Ref<TrackUIImageWidget> trackImageWidget;
-  engine::Ref<engine::Graphic> trackBorderHighlight;
-  engine::Ref<engine::Text> lootboxDescriptionText;
-  engine::Ref<engine::Image> lootboxImage;  // nothing reads it
-  engine::Ref<UIShopLootItem> lootboxRewardGold, lootboxRewardMentorToken, lootboxRewardBikeRankToken;
+  Ref<Object> lockImage, bikeLockedText, selectedBackgroundEffect, selectedEffect;
+  Ref<CanvasGroup> dimmerCanvasGroup;
+  Ref<Button> selectButton;
+  Ref<Text> tierText, tierHeader;
+  Ref<Graphic> tierBadge;
+  Ref<BikeSelectionItem> bikeSelectionItem;
+  Ref<Button> getBikeButton;
+  Ref<Text> trackNameText;
+  Ref<TrackUIImageWidget> trackImageWidget;
+  Ref<Graphic> trackBorderHighlight;
+  Ref<Text> lootboxDescriptionText;
+  Ref<Image> lootboxImage;  // nothing reads it
+  Ref<UIShopLootItem> lootboxRewardGold, lootboxRewardMentorToken, lootboxRewardBikeRankToken;
 
   void Initialize(const ChallengeTier& challengeTierData, DailyChallengeView& dailyChallengeView);
   void ToggleSelected(bool selected);
@@ -48,7 +48,7 @@ class DailyChallengeTierItem : public engine::Component, public engine::ActionTa
  private:
   void ShowRewards();
 
-  engine::Ref<DailyChallengeView> dailyChallengeView_;
+  Ref<DailyChallengeView> dailyChallengeView_;
   ChallengeTier challengeTierData_;
   bool available_ = false;
 };

@@ -17,8 +17,8 @@ class DailyChallengeViewBottomBar : public engine::Component, public engine::Act
   enum class Layout { Undefined, NoTierSelected, TierSelected };
   FIELDS(DailyChallengeViewBottomBar, noTierSelectedLayout, tierSelectedLayout, tierChallengeText, bikeText)
   ACTIONS(OnClick_Enter)
-  engine::Ref<engine::Object> noTierSelectedLayout, tierSelectedLayout;
-  engine::Ref<engine::Text> tierChallengeText, bikeText;
+  Ref<Object> noTierSelectedLayout, tierSelectedLayout;
+  Ref<Text> tierChallengeText, bikeText;
 
   std::function<void(int tier)> enterTier;
 
@@ -39,13 +39,13 @@ class DailyChallengeView : public engine::Component,
   FIELDS(DailyChallengeView, content, scrollRect, tierItemContainer, headerBar, bottomBar, tierItemPrototype,
          tierLayoutAnimator, focusAnchor)
   ACTIONS(OnClick_Close)
-  engine::Ref<engine::Object> content, tierItemContainer;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<ChallengeViewHeaderBar> headerBar;
-  engine::Ref<DailyChallengeViewBottomBar> bottomBar;
-  engine::Ref<DailyChallengeTierItem> tierItemPrototype;  // is copied for each tier
-  engine::Ref<engine::Animator> tierLayoutAnimator;
-  engine::Ref<engine::UiRect> focusAnchor;
+  Ref<Object> content, tierItemContainer;
+  Ref<ScrollRect> scrollRect;
+  Ref<ChallengeViewHeaderBar> headerBar;
+  Ref<DailyChallengeViewBottomBar> bottomBar;
+  Ref<DailyChallengeTierItem> tierItemPrototype;  // is copied for each tier
+  Ref<Animator> tierLayoutAnimator;
+  Ref<UiRect> focusAnchor;
 
   void Initialize(const ChallengeData& challengeData, std::function<void()> onCloseCallback,
                   std::function<void(int tier)> enterTier);
@@ -61,7 +61,7 @@ class DailyChallengeView : public engine::Component,
   void OnCreated() override;
 
  private:
-  std::vector<engine::Ref<DailyChallengeTierItem>> tierItems_;
+  std::vector<Ref<DailyChallengeTierItem>> tierItems_;
   std::function<void()> onCloseCallback_;
 };
 

@@ -14,10 +14,10 @@ class CustomEventClaimPopup : public Page {
  public:
   FIELDS_OF(CustomEventClaimPopup, Page, track, bestTimeText, bestTimeObject, positionText, rewardPanel,
             currencyItem, notEligibleObject)
-  engine::Ref<TrackNameAndImageWidget> track;
-  engine::Ref<engine::Text> bestTimeText, positionText;
-  engine::Ref<engine::Object> bestTimeObject, rewardPanel, notEligibleObject;
-  engine::Ref<EventRewardItem> currencyItem;
+  Ref<TrackNameAndImageWidget> track;
+  Ref<Text> bestTimeText, positionText;
+  Ref<Object> bestTimeObject, rewardPanel, notEligibleObject;
+  Ref<EventRewardItem> currencyItem;
 
   // Places are counted from 0; -1 without a time.
   void Initialize(const CustomEventDataWrapper& event, int place, std::function<void()> onClose);

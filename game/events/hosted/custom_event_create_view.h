@@ -17,12 +17,12 @@ class CustomEventCreateViewMap : public engine::Component, public engine::Action
   FIELDS(CustomEventCreateViewMap, bikes, bikeTier, bikeSelection, bikeSelectionFixedBike, biomes, levels,
          prizes, duration, scrollView, createButton, priceText)
   ACTIONS(OnClick_Create)
-  engine::Ref<SelectionSet> bikes;  // the rules to choose from; each has a set of its own below
-  engine::Ref<SelectionSet> bikeTier, bikeSelection, bikeSelectionFixedBike;
-  engine::Ref<SelectionSet> biomes, levels, prizes, duration;
-  engine::Ref<engine::ScrollRect> scrollView;
-  engine::Ref<engine::CanvasGroup> createButton;  // pale until everything is chosen and can be paid
-  engine::Ref<engine::Text> priceText;
+  Ref<SelectionSet> bikes;  // the rules to choose from; each has a set of its own below
+  Ref<SelectionSet> bikeTier, bikeSelection, bikeSelectionFixedBike;
+  Ref<SelectionSet> biomes, levels, prizes, duration;
+  Ref<ScrollRect> scrollView;
+  Ref<CanvasGroup> createButton;  // pale until everything is chosen and can be paid
+  Ref<Text> priceText;
 
   // `onCreated` leads to the player's events.
   void Initialize(std::function<void()> onCreated);

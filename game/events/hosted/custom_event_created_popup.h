@@ -11,8 +11,8 @@ class CustomEventCreatedPopup : public Page {
  public:
   FIELDS_OF(CustomEventCreatedPopup, Page, details, codeView)
   ACTIONS_OF(Page, HandleClickedRaceButton)
-  engine::Ref<EventDetailsView> details;
-  engine::Ref<EventCodeView> codeView;
+  Ref<EventDetailsView> details;
+  Ref<EventCodeView> codeView;
 
   using Page::Show;
   void Show(const CustomEventDataWrapper& event);

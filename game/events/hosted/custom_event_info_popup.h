@@ -12,7 +12,7 @@ namespace game {
 class CustomEventInfoPopup : public Page {
  public:
   FIELDS_OF(CustomEventInfoPopup, Page, steps)
-  std::vector<engine::Ref<engine::Text>> steps;
+  std::vector<Ref<Text>> steps;
 
   using Page::Show;
   void Show(const CustomEventDataWrapper& event);

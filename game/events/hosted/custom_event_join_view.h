@@ -12,10 +12,10 @@ class CustomEventJoinViewMap : public engine::Component, public engine::ActionTa
  public:
   FIELDS(CustomEventJoinViewMap, searchField, findings, hint, notFound, enterView)
   ACTIONS(OnClick_Search, HandleEventSelected)
-  engine::Ref<engine::InputField> searchField;
-  engine::Ref<EventDetailsView> findings;
-  engine::Ref<engine::Object> hint, notFound;  // in its place: before the first search, and after one in vain
-  engine::Ref<EnterEventView> enterView;
+  Ref<InputField> searchField;
+  Ref<EventDetailsView> findings;
+  Ref<Object> hint, notFound;  // in its place: before the first search, and after one in vain
+  Ref<EnterEventView> enterView;
 
   void Initialize();
   void OnClick_Search() { task_Search(searchField->text); }

@@ -18,14 +18,14 @@ class CustomEventLandingPage : public Page {
   FIELDS_OF(CustomEventLandingPage, Page, details, fixedBike, bestTimeText, nextTimeText, leaderboard,
             codeView, raceButton, ongoingLayout, waitingLayout, endedLayout, waitingTimer)
   ACTIONS_OF(Page, HandleClickedInfoPopup, HandleClickedClaimButton)
-  engine::Ref<EventDetailsView> details;
-  engine::Ref<MapEventFixedBikeItem> fixedBike;
-  engine::Ref<engine::Text> bestTimeText, nextTimeText;
-  engine::Ref<EventLeaderboardView> leaderboard;
-  engine::Ref<EventCodeView> codeView;
-  engine::Ref<EventRaceButton> raceButton;
-  engine::Ref<engine::Object> ongoingLayout, waitingLayout, endedLayout;  // of which one is seen
-  engine::Ref<TimerView> waitingTimer;
+  Ref<EventDetailsView> details;
+  Ref<MapEventFixedBikeItem> fixedBike;
+  Ref<Text> bestTimeText, nextTimeText;
+  Ref<EventLeaderboardView> leaderboard;
+  Ref<EventCodeView> codeView;
+  Ref<EventRaceButton> raceButton;
+  Ref<Object> ongoingLayout, waitingLayout, endedLayout;  // of which one is seen
+  Ref<TimerView> waitingTimer;
 
   // In a scene without this page, the map comes up with it.
   static void Open(const CustomEventDataWrapper& event);

@@ -16,8 +16,8 @@ class CustomEventItem : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(CustomEventItem, details, selectedImage, attentionMarker)
   ACTIONS(HandleButtonClick)
-  engine::Ref<EventDetailsView> details;
-  engine::Ref<engine::Object> selectedImage, attentionMarker;
+  Ref<EventDetailsView> details;
+  Ref<Object> selectedImage, attentionMarker;
 
   void Initialize(CustomEventEventsViewMap& list, const CustomEventData& event);
   void HandleButtonClick();
@@ -26,7 +26,7 @@ class CustomEventItem : public engine::Component, public engine::ActionTarget {
   void OnFrame() override;
 
  private:
-  engine::Ref<CustomEventEventsViewMap> list_;
+  Ref<CustomEventEventsViewMap> list_;
   CustomEventDataWrapper event_;
 };
 
@@ -34,10 +34,10 @@ class CustomEventItem : public engine::Component, public engine::ActionTarget {
 class CustomEventEventsViewMap : public engine::Component {
  public:
   FIELDS(CustomEventEventsViewMap, itemTemplate, scrollView, enterView, noEvents)
-  engine::Ref<CustomEventItem> itemTemplate;
-  engine::Ref<engine::ScrollRect> scrollView;
-  engine::Ref<EnterEventView> enterView;
-  engine::Ref<engine::Object> noEvents;
+  Ref<CustomEventItem> itemTemplate;
+  Ref<ScrollRect> scrollView;
+  Ref<EnterEventView> enterView;
+  Ref<Object> noEvents;
 
   void Initialize();
   void SelectCustomEvent(CustomEventItem& item);
@@ -46,7 +46,7 @@ class CustomEventEventsViewMap : public engine::Component {
  private:
   void Populate();
   engine::Routine task_FollowRedirect();
-  std::vector<engine::Ref<CustomEventItem>> items_;
+  std::vector<Ref<CustomEventItem>> items_;
 };
 
 }  // namespace game

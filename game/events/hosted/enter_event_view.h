@@ -11,8 +11,8 @@ class EnterEventView : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(EnterEventView, kindText, enterButtonText, ticketLabel, tickets)
   ACTIONS(HandleClickedEnterEventButton)
-  engine::Ref<engine::Text> kindText, enterButtonText, ticketLabel;
-  engine::Ref<engine::Object> tickets;  // only there for those who are in
+  Ref<Text> kindText, enterButtonText, ticketLabel;
+  Ref<Object> tickets;  // only there for those who are in
 
   void Show(const CustomEventDataWrapper& event);
   void Hide() { object().SetActive(false); }

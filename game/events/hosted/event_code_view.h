@@ -14,7 +14,7 @@ class CopyCodeButton : public engine::Component, public engine::ActionTarget {
   FIELDS(CopyCodeButton, defaultImage, codeCopiedImage)
   ACTIONS(HandleClickedCopyEventCodeButton)
   static constexpr float CHECK_INTERVAL = 5;  // seconds
-  engine::Ref<engine::Object> defaultImage, codeCopiedImage;
+  Ref<Object> defaultImage, codeCopiedImage;
 
   void SetCode(const std::string& code);
   void HandleClickedCopyEventCodeButton();
@@ -31,11 +31,11 @@ class EventCodeView : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(EventCodeView, codeText, copyButton, shareInChatButton, shareInChatCaption, noTeamTooltip, chat)
   ACTIONS(HandleClickedShareEventLinkButton, HandleClickedShareEventInTeamChatButton)
-  engine::Ref<engine::Text> codeText, shareInChatCaption;
-  engine::Ref<CopyCodeButton> copyButton;
-  engine::Ref<engine::Button> shareInChatButton;
-  engine::Ref<engine::Object> noTeamTooltip;  // shown over the button to players without a team
-  engine::Ref<ChatInstance> chat;
+  Ref<Text> codeText, shareInChatCaption;
+  Ref<CopyCodeButton> copyButton;
+  Ref<Button> shareInChatButton;
+  Ref<Object> noTeamTooltip;  // shown over the button to players without a team
+  Ref<ChatInstance> chat;
 
   void SetData(const CustomEventDataWrapper& event);
   void HandleClickedShareEventLinkButton();

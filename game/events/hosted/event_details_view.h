@@ -16,12 +16,12 @@ namespace game {
 class EventDetailsView : public engine::Component, public IEventDetailsView {
  public:
   FIELDS(EventDetailsView, track, tier, bikeImage, bikeText, kindText, prizeText, timer, hostText)
-  engine::Ref<TrackNameAndImageWidget> track;
-  engine::Ref<BikeTierInitializer> tier;
-  engine::Ref<engine::Image> bikeImage;
-  engine::Ref<engine::Text> bikeText, prizeText;
-  engine::Ref<engine::Text> kindText, hostText;  // where there is room for them
-  engine::Ref<TimerView> timer;
+  Ref<TrackNameAndImageWidget> track;
+  Ref<BikeTierInitializer> tier;
+  Ref<Image> bikeImage;
+  Ref<Text> bikeText, prizeText;
+  Ref<Text> kindText, hostText;  // where there is room for them
+  Ref<TimerView> timer;
 
   void SetDetails(const CustomEventDataWrapper& event) override;
   void SetTimerRanOutCallback(std::function<void()> callback) override {

@@ -16,10 +16,10 @@ class MapCustomEventsView : public Page {
  public:
   FIELDS_OF(MapCustomEventsView, Page, joinTab, createTab, eventsTab, joinView, createView, eventsView)
   ACTIONS_OF(Page, OnClick_Host)
-  engine::Ref<engine::Toggle> joinTab, createTab, eventsTab;
-  engine::Ref<CustomEventJoinViewMap> joinView;
-  engine::Ref<CustomEventCreateViewMap> createView;
-  engine::Ref<CustomEventEventsViewMap> eventsView;
+  Ref<Toggle> joinTab, createTab, eventsTab;
+  Ref<CustomEventJoinViewMap> joinView;
+  Ref<CustomEventCreateViewMap> createView;
+  Ref<CustomEventEventsViewMap> eventsView;
 
   void Open(std::function<void()> closeCallback);
   void RefreshEvents();

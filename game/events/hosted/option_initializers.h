@@ -21,8 +21,8 @@ class NamedOptionInitializer : public engine::Component, public IInitializable {
     std::string value, sprite;
   };
   FIELDS(NamedOptionInitializer, image, text, prefix, looks)
-  engine::Ref<engine::Image> image;
-  engine::Ref<engine::Text> text;
+  Ref<Image> image;
+  Ref<Text> text;
   std::string prefix;
   std::vector<Look> looks;
   void Initialize(const SelectionValue& value) override;
@@ -32,22 +32,22 @@ class NamedOptionInitializer : public engine::Component, public IInitializable {
 class TooltipTextInitializer : public engine::Component, public IInitializable {
  public:
   FIELDS(TooltipTextInitializer, tooltip)
-  engine::Ref<ShowTooltipWidget> tooltip;
+  Ref<ShowTooltipWidget> tooltip;
   void Initialize(const SelectionValue& value) override;
 };
 
 class LevelButtonInitializer : public engine::Component, public IInitializable {
  public:
   FIELDS(LevelButtonInitializer, levelDetails)
-  engine::Ref<TrackNameAndImageWidget> levelDetails;
+  Ref<TrackNameAndImageWidget> levelDetails;
   void Initialize(const SelectionValue& value) override;
 };
 
 class PrizeValueInitializer : public engine::Component, public IInitializable {
  public:
   FIELDS(PrizeValueInitializer, image, text, lowValueSprite, mediumValueSprite, highValueSprite)
-  engine::Ref<engine::Image> image;
-  engine::Ref<engine::Text> text;
+  Ref<Image> image;
+  Ref<Text> text;
   std::string lowValueSprite, mediumValueSprite, highValueSprite;  // up to 100, below 1000, and from there on
   void Initialize(const SelectionValue& value) override;
 };
@@ -55,7 +55,7 @@ class PrizeValueInitializer : public engine::Component, public IInitializable {
 class DurationInitializer : public engine::Component, public IInitializable {
  public:
   FIELDS(DurationInitializer, text)
-  engine::Ref<engine::Text> text;
+  Ref<Text> text;
   void Initialize(const SelectionValue& value) override;
 };
 
@@ -63,8 +63,8 @@ class DurationInitializer : public engine::Component, public IInitializable {
 class BikeTierInitializer : public engine::Component, public IInitializable {
  public:
   FIELDS(BikeTierInitializer, badge, tierText, nameText)
-  engine::Ref<engine::Graphic> badge;
-  engine::Ref<engine::Text> tierText, nameText;
+  Ref<Graphic> badge;
+  Ref<Text> tierText, nameText;
   void Initialize(const SelectionValue& value) override;
 };
 
@@ -72,7 +72,7 @@ class BikeTierInitializer : public engine::Component, public IInitializable {
 class BikeSelectionItemInitializer : public engine::Component, public IInitializable {
  public:
   FIELDS(BikeSelectionItemInitializer, bikeSelectionItem, lent)
-  engine::Ref<BikeSelectionItem> bikeSelectionItem;
+  Ref<BikeSelectionItem> bikeSelectionItem;
   bool lent = false;
   void Initialize(const SelectionValue& value) override;
 };

@@ -27,7 +27,7 @@ class SelectionItem : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(SelectionItem, highlight)
   ACTIONS(HandleButtonClick)
-  engine::Ref<engine::Object> highlight;  // shown while it is chosen
+  Ref<Object> highlight;  // shown while it is chosen
 
   void Initialize(SelectionSet& set, const SelectionValue& value);
   void HandleButtonClick();
@@ -35,7 +35,7 @@ class SelectionItem : public engine::Component, public engine::ActionTarget {
   const SelectionValue& Value() const { return value_; }
 
  private:
-  engine::Ref<SelectionSet> set_;
+  Ref<SelectionSet> set_;
   SelectionValue value_;
 };
 
@@ -43,7 +43,7 @@ class SelectionItem : public engine::Component, public engine::ActionTarget {
 class SelectionSet : public engine::Component {
  public:
   FIELDS(SelectionSet, options)
-  engine::Ref<engine::Object> options;  // holds the copies of the SelectionItem that stands beside it
+  Ref<Object> options;  // holds the copies of the SelectionItem that stands beside it
 
   // Other options, none of which is chosen. `chosen` runs whenever one is, also the same one again.
   template <class T>
@@ -59,9 +59,9 @@ class SelectionSet : public engine::Component {
  private:
   void Fill(const std::vector<SelectionValue>& values, std::function<void(const SelectionValue&)> chosen);
 
-  engine::Ref<SelectionItem> prototype_;
-  std::vector<engine::Ref<SelectionItem>> items_;
-  engine::Ref<SelectionItem> current_;
+  Ref<SelectionItem> prototype_;
+  std::vector<Ref<SelectionItem>> items_;
+  Ref<SelectionItem> current_;
   std::function<void(const SelectionValue&)> chosen_;
 };
 

@@ -14,18 +14,18 @@ class SeasonButton : public ObserverBase, public engine::ActionTarget {
  public:
   struct ButtonLayout {
     FIELDS(ButtonLayout, root, buttonHighlight)
-    engine::Ref<engine::Object> root;
-    engine::Ref<engine::Graphic> buttonHighlight;  // what a finger presses
+    Ref<Object> root;
+    Ref<Graphic> buttonHighlight;  // what a finger presses
   };
   FIELDS_OF(SeasonButton, ObserverBase, layoutClaim, layoutNewMissions, layoutRegular, layoutCompleted,
             seasonNameLabel, collectMessageLabel, progressBar, canvasGroup, newMissionsTimerView, button)
   ACTIONS(OnClick)
   ButtonLayout layoutClaim, layoutNewMissions, layoutRegular, layoutCompleted;
-  engine::Ref<engine::Text> seasonNameLabel, collectMessageLabel;
+  Ref<Text> seasonNameLabel, collectMessageLabel;
   RewardPointsProgressBar progressBar;
-  engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<TimerView> newMissionsTimerView;
-  engine::Ref<engine::Button> button;
+  Ref<CanvasGroup> canvasGroup;
+  Ref<TimerView> newMissionsTimerView;
+  Ref<Button> button;
 
   void OnEnabled() override;
   void Refresh() override;

@@ -31,15 +31,15 @@ class SeasonMissionColors : public engine::Component {
   void OnCreated() override;
 
  private:
-  static inline engine::Ref<SeasonMissionColors> instance;
+  static inline Ref<SeasonMissionColors> instance;
 };
 
 // A reward of a mission, and how much of it.
 class SeasonMissionRewardItem : public engine::Component {
  public:
   FIELDS(SeasonMissionRewardItem, icon, amountLabel)
-  engine::Ref<engine::Image> icon;
-  engine::Ref<engine::Text> amountLabel;
+  Ref<Image> icon;
+  Ref<Text> amountLabel;
   void SetContent(const std::string& sprite, int amount);
 };
 
@@ -49,23 +49,23 @@ class SeasonMissionItem : public engine::Component, public engine::ActionTarget 
   struct ProgressBar {
     static constexpr float MIN_FILL = 0.12f;
     FIELDS(ProgressBar, background, fill, slider, progressLabel)
-    engine::Ref<engine::Image> background, fill;
-    engine::Ref<engine::Slider> slider;
-    engine::Ref<engine::Text> progressLabel;
+    Ref<Image> background, fill;
+    Ref<Slider> slider;
+    Ref<Text> progressLabel;
     void SetContent(int score, int target, bool claimed, float leastFill);
   };
   FIELDS(SeasonMissionItem, backgroundImage, descriptionBg, rewardsBg, missionIcon, collectLayout,
          claimedLayout, missionHeader, missionDescription, progressBar, rewardsArea, missionPointsIcon,
          newMissionTimerView, rewardItemPrototype)
   ACTIONS(OnClick_Collect)
-  engine::Ref<engine::Image> backgroundImage, descriptionBg, rewardsBg, missionIcon;
-  engine::Ref<engine::Object> collectLayout, claimedLayout;
-  engine::Ref<engine::Text> missionHeader, missionDescription;
+  Ref<Image> backgroundImage, descriptionBg, rewardsBg, missionIcon;
+  Ref<Object> collectLayout, claimedLayout;
+  Ref<Text> missionHeader, missionDescription;
   ProgressBar progressBar;
-  engine::Ref<engine::Object> rewardsArea;
+  Ref<Object> rewardsArea;
   std::string missionPointsIcon;  // the sprite of a point of the season
-  engine::Ref<TimerView> newMissionTimerView;
-  engine::Ref<SeasonMissionRewardItem> rewardItemPrototype;
+  Ref<TimerView> newMissionTimerView;
+  Ref<SeasonMissionRewardItem> rewardItemPrototype;
 
   void SetContent(const MissionData& mission, SeasonTabViewMissions& view);
   void OnClick_Collect();
@@ -77,7 +77,7 @@ class SeasonMissionItem : public engine::Component, public engine::ActionTarget 
   void FinishCollecting();
 
   std::string missionId_;
-  engine::Ref<SeasonTabViewMissions> missionsView;
+  Ref<SeasonTabViewMissions> missionsView;
 };
 
 }  // namespace game

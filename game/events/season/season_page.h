@@ -15,9 +15,9 @@ struct SeasonData;
 class SeasonViewHeader : public engine::Component {
  public:
   FIELDS(SeasonViewHeader, seasonNumber, seasonTitle, seasonStory, expiryView, headerImage)
-  engine::Ref<engine::Text> seasonNumber, seasonTitle, seasonStory;
-  engine::Ref<TimerView> expiryView;
-  engine::Ref<WebImage> headerImage;
+  Ref<Text> seasonNumber, seasonTitle, seasonStory;
+  Ref<TimerView> expiryView;
+  Ref<WebImage> headerImage;
 
   void SetContent(const SeasonData& season);
 };
@@ -26,8 +26,8 @@ class SeasonViewHeader : public engine::Component {
 class SeasonPage : public Page {
  public:
   FIELDS_OF(SeasonPage, Page, header, seasonTabs)
-  engine::Ref<SeasonViewHeader> header;
-  engine::Ref<SeasonTabs> seasonTabs;
+  Ref<SeasonViewHeader> header;
+  Ref<SeasonTabs> seasonTabs;
 
   void Show() override;
   void PreparePage() override { RefreshContent(); }

@@ -11,8 +11,8 @@ namespace game {
 // How far it is to the next level, or a full bar while one waits to be collected.
 struct RewardPointsProgressBar {
   FIELDS(RewardPointsProgressBar, slider, points, target)
-  engine::Ref<engine::Slider> slider;
-  engine::Ref<engine::Text> points, target;
+  Ref<Slider> slider;
+  Ref<Text> points, target;
 
   struct Values {
     int target = 0;
@@ -32,8 +32,8 @@ class SeasonRewardPointsViewArea : public ObserverBase {
   static constexpr float kSeconds = 0.3f;  // that the bar takes
   FIELDS_OF(SeasonRewardPointsViewArea, ObserverBase, progressBar, seasonPointsCurrencyView, completedText)
   RewardPointsProgressBar progressBar;
-  engine::Ref<CurrencyView> seasonPointsCurrencyView;
-  engine::Ref<engine::Text> completedText;
+  Ref<CurrencyView> seasonPointsCurrencyView;
+  Ref<Text> completedText;
 
   void OnEnabled() override;
   void Refresh() override;

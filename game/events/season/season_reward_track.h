@@ -17,7 +17,7 @@ class SeasonRewardTrackScroller : public RewardTrackScrollerBase {
 class SeasonTabViewRewardTrack : public SeasonTabViewBase {
  public:
   FIELDS_OF(SeasonTabViewRewardTrack, SeasonTabViewBase, rewardTrackScroller)
-  engine::Ref<SeasonRewardTrackScroller> rewardTrackScroller;
+  Ref<SeasonRewardTrackScroller> rewardTrackScroller;
   void OnFocusGained() override;
 };
 
@@ -34,13 +34,13 @@ class SeasonRewardTrackUIItem : public RewardTrackUIItemBase {
   struct RewardConfig {
     FIELDS(RewardConfig, half, cashBadge, lootboxBadge, unlockBadge, trailBadge, collectButton,
            dimCanvasGroups)
-    engine::Ref<engine::Object> half;  // all of this side
-    engine::Ref<ReputationTrackCashBadge> cashBadge;
-    engine::Ref<ReputationTrackLootboxBadge> lootboxBadge;
-    engine::Ref<ReputationTrackUnlockBadge> unlockBadge;
-    engine::Ref<ReputationTrackTrailEffectBadge> trailBadge;
-    engine::Ref<SeasonRewardTrackCollectButton> collectButton;
-    std::vector<engine::Ref<engine::CanvasGroup>> dimCanvasGroups;  // paler once it is collected
+    Ref<Object> half;  // all of this side
+    Ref<ReputationTrackCashBadge> cashBadge;
+    Ref<ReputationTrackLootboxBadge> lootboxBadge;
+    Ref<ReputationTrackUnlockBadge> unlockBadge;
+    Ref<ReputationTrackTrailEffectBadge> trailBadge;
+    Ref<SeasonRewardTrackCollectButton> collectButton;
+    std::vector<Ref<CanvasGroup>> dimCanvasGroups;  // paler once it is collected
 
     void SetContent(const RewardTrackItemBase* item, RewardTrackUIItemBase& owner, bool isPaidTrack,
                     bool isHighlighted, bool isDimmed, State collectButtonState);

@@ -14,7 +14,7 @@ struct MissionData;
 class SeasonMissionsRenewItem : public engine::Component {
  public:
   FIELDS(SeasonMissionsRenewItem, timerView)
-  engine::Ref<TimerView> timerView;
+  Ref<TimerView> timerView;
   void Initialize(SeasonTabViewMissions& view);
 };
 
@@ -30,12 +30,12 @@ class SeasonTabViewMissions : public SeasonTabViewBase {
   FIELDS_OF(SeasonTabViewMissions, SeasonTabViewBase, scrollRect, scrollViewCanvasGroup,
             completedViewCanvasGroup, repeatingMissionDelimiterPrototype, dailyDelimiterPrototype,
             renewItemPrototype, missionItemPrototype, completedHeader, completedLabel)
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<engine::CanvasGroup> scrollViewCanvasGroup, completedViewCanvasGroup;
-  engine::Ref<engine::Object> repeatingMissionDelimiterPrototype, dailyDelimiterPrototype;
-  engine::Ref<SeasonMissionsRenewItem> renewItemPrototype;
-  engine::Ref<SeasonMissionItem> missionItemPrototype;
-  engine::Ref<engine::Text> completedHeader, completedLabel;
+  Ref<ScrollRect> scrollRect;
+  Ref<CanvasGroup> scrollViewCanvasGroup, completedViewCanvasGroup;
+  Ref<Object> repeatingMissionDelimiterPrototype, dailyDelimiterPrototype;
+  Ref<SeasonMissionsRenewItem> renewItemPrototype;
+  Ref<SeasonMissionItem> missionItemPrototype;
+  Ref<Text> completedHeader, completedLabel;
 
   void OnFocusGained() override;
   void OnFocusLost() override;

@@ -83,10 +83,6 @@ void EventController::OnPhaseTimeEnded(const EventData& event) {
   if (context == Context::Primary) NotifyListeners();
 }
 
-void EventRefreshHelper::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void EventRefreshHelper::Refresh() {
   if (instance_ && !instance_->refreshing_) instance_->task_Refresh();
 }

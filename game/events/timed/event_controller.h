@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/core/scene.h"
 #include "game/services/event_service.h"
 
@@ -77,12 +78,12 @@ class EventController {
 
   static inline std::vector<std::string> automaticPopupOpen_;  // survives scenes
   static inline bool openingView_ = false;
-  static inline std::vector<std::pair<engine::Ref<engine::Component>, std::function<void()>>> listeners_;
+  static inline std::vector<std::pair<Ref<Component>, std::function<void()>>> listeners_;
 };
 
 // Follows one event of its scene and tells the controller when the time of its state has run out. The main
 // menu and the map have one each.
-class EventRefreshHelper : public engine::Component {
+class EventRefreshHelper : public Only<EventRefreshHelper> {
  public:
   static constexpr float UPDATE_THRESHOLD = 1;  // seconds between two looks at the clock
 
@@ -91,7 +92,6 @@ class EventRefreshHelper : public engine::Component {
 
   static void Refresh();  // the event's state may have changed
 
-  void OnCreated() override;
   void OnFrame() override;
 
  private:
@@ -101,7 +101,6 @@ class EventRefreshHelper : public engine::Component {
   bool IsOver() const;
   void UpdateTimer();
 
-  static inline engine::Ref<EventRefreshHelper> instance_;
   bool running_ = false, refreshing_ = false;
   float updateTimer_ = 0;
   std::string phaseId_;  // whose end is awaited

@@ -22,8 +22,8 @@ class EventMessageBox : public engine::Component,
   FIELDS(EventMessageBox, timeUpContent, outOfTicketsContent, eventEndedContent, timesUpText,
          outOfTicketsLabel, ticketsFill)
   ACTIONS(OnClick_Close, OnClick_Continue)
-  engine::Ref<engine::Object> timeUpContent, outOfTicketsContent, eventEndedContent, ticketsFill;
-  engine::Ref<engine::Text> timesUpText, outOfTicketsLabel;
+  Ref<Object> timeUpContent, outOfTicketsContent, eventEndedContent, ticketsFill;
+  Ref<Text> timesUpText, outOfTicketsLabel;
 
   // Each goes on with `onContinue`, at once where the scene has no box. The time's notice may be left
   // without it.
@@ -42,7 +42,7 @@ class EventMessageBox : public engine::Component,
 
  private:
   static void Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
-                   engine::Ref<engine::Object> EventMessageBox::*content);
+                   Ref<Object> EventMessageBox::*content);
   void SayWhatIsOver(bool hosted);
   void ShowOnly(const engine::Object* content);
 

@@ -16,8 +16,8 @@ namespace game {
 class EventPreRaceInfoItem : public engine::Component {
  public:
   FIELDS(EventPreRaceInfoItem, valueLabel, ratingValueLabel, ratingObject)
-  engine::Ref<engine::Text> valueLabel, ratingValueLabel;
-  engine::Ref<engine::CanvasGroup> ratingObject;
+  Ref<Text> valueLabel, ratingValueLabel;
+  Ref<CanvasGroup> ratingObject;
   void Initialize(int value, int ratingValue, bool disableRating);
 };
 
@@ -26,8 +26,8 @@ class EventPreRaceInfoItem : public engine::Component {
 class EventPreRaceInfo : public engine::Component, public EventSelectionPart {
  public:
   FIELDS(EventPreRaceInfo, myBestTimeItem, timeToBeatItem, raceButton)
-  engine::Ref<EventPreRaceInfoItem> myBestTimeItem, timeToBeatItem;
-  engine::Ref<EventRaceButton> raceButton;
+  Ref<EventPreRaceInfoItem> myBestTimeItem, timeToBeatItem;
+  Ref<EventRaceButton> raceButton;
 
   void Prepare(std::function<void()> startRace) override;
 
@@ -43,10 +43,10 @@ class EventPvpWidget : public engine::Component, public LadderEventPart {
  public:
   FIELDS(EventPvpWidget, ticketCountText, ticketFragmentCountText, ticketFragmentImage, logoWebImages,
          ticketFragmentsCanvasGroup)
-  engine::Ref<engine::Text> ticketCountText, ticketFragmentCountText;
-  engine::Ref<engine::Image> ticketFragmentImage;
-  std::vector<engine::Ref<WebImage>> logoWebImages;
-  engine::Ref<engine::CanvasGroup> ticketFragmentsCanvasGroup;
+  Ref<Text> ticketCountText, ticketFragmentCountText;
+  Ref<Image> ticketFragmentImage;
+  std::vector<Ref<WebImage>> logoWebImages;
+  Ref<CanvasGroup> ticketFragmentsCanvasGroup;
 
   void ShowFor(const EventData* event) override;
   void Initialize(const PlayerEventData& record, const EventData& event);

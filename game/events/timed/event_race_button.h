@@ -20,9 +20,9 @@ class EventRaceButton : public UIButton, public engine::ActionTarget {
   using Action = std::function<void()>;
   FIELDS_OF(EventRaceButton, UIButton, buttonText, priceArea, currencyIcon, currencyText, ticketCountText)
   ACTIONS(OnClick)
-  engine::Ref<engine::Text> buttonText, currencyText, ticketCountText;
-  engine::Ref<engine::Object> priceArea;  // shown when the next race needs a ticket that can be bought
-  engine::Ref<engine::Image> currencyIcon;
+  Ref<Text> buttonText, currencyText, ticketCountText;
+  Ref<Object> priceArea;  // shown when the next race needs a ticket that can be bought
+  Ref<Image> currencyIcon;
 
   // With `colorify` the button takes the colour of the event.
   void Initialize(const EventData& eventData, Action onClick, bool colorify);

@@ -11,9 +11,9 @@ class EventResultScreenInfo : public engine::Component {
  public:
   FIELDS(EventResultScreenInfo, ticketAmountText, currentBestTimeText, playerRankLabel, bestRankLabel,
          newRecordIndicators, rank, bestRank, bestTime)
-  engine::Ref<engine::Text> ticketAmountText, currentBestTimeText, playerRankLabel, bestRankLabel;
-  std::vector<engine::Ref<engine::Object>> newRecordIndicators;
-  engine::Ref<engine::Object> rank, bestRank, bestTime;
+  Ref<Text> ticketAmountText, currentBestTimeText, playerRankLabel, bestRankLabel;
+  std::vector<Ref<Object>> newRecordIndicators;
+  Ref<Object> rank, bestRank, bestTime;
 
   void Initialize(int time, int playersRank, int playersBestRank, int ticketCount, bool isNewRecord,
                   bool infiniteTickets);

@@ -18,15 +18,15 @@ class IEventWebImageCollection {
   virtual ~IEventWebImageCollection() = default;
 };
 
-bool HiddenOrDownloaded(const engine::Ref<WebImage>& image);
+bool HiddenOrDownloaded(const Ref<WebImage>& image);
 
 // The pictures behind the race that is on: the track or the prize, the bike, and who pays for it.
 class EventCompetitionSplashView : public engine::Component, public IEventWebImageCollection {
  public:
   FIELDS(EventCompetitionSplashView, eventContext, logos, splash, bike, sponsor)
   EventService::EventContext eventContext = EventService::EventContext::Primary;  // nothing reads it
-  std::vector<engine::Ref<WebImage>> logos;
-  engine::Ref<WebImage> splash, bike, sponsor;
+  std::vector<Ref<WebImage>> logos;
+  Ref<WebImage> splash, bike, sponsor;
 
   void BeginDownload(const EventData& eventData) override;
   bool AllDownloaded() const override;

@@ -16,9 +16,9 @@ class MapEventFixedBikeItem : public engine::Component, public engine::ActionTar
   FIELDS(MapEventFixedBikeItem, bikeSelectionItem, lockImage, getBikeButton, upgradeButton, fixedBikeHeader,
          rankBar)
   ACTIONS(OnClick_GetBike, OnClick_UpgradeBike)
-  engine::Ref<BikeSelectionItem> bikeSelectionItem;
-  engine::Ref<engine::Object> lockImage, getBikeButton, upgradeButton, rankBar;
-  engine::Ref<engine::Object> fixedBikeHeader;  // optional
+  Ref<BikeSelectionItem> bikeSelectionItem;
+  Ref<Object> lockImage, getBikeButton, upgradeButton, rankBar;
+  Ref<Object> fixedBikeHeader;  // optional
 
   void SetContent(const std::optional<FixedBikeSetup>& fixedBike);  // none: it hides
   void SetPurchaseSuccessListener(std::function<void()> bought) {

@@ -26,10 +26,6 @@ bool AndroidBackListener::IsRegistered(const IAndroidBackButtonListener* listene
                           instance_->listeners_.end();
 }
 
-void AndroidBackListener::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void AndroidBackListener::OnFrame() {
   if (instance_ != this || !engine::Input::BackWentDown() || engine::InputField::OwnsBackKey()) return;
   if (!Upstairs<TutorialCalls>().CanUseBackButton()) return;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/core/only.h"
 
 namespace game {
 
@@ -32,19 +33,17 @@ class BackKeyLock {
 
 // Hands each press of the back key to whoever registered last. Views register while they are shown, so the
 // list follows what stands on the screen; it forgets by itself what is destroyed.
-class AndroidBackListener : public engine::Component {
+class AndroidBackListener : public Only<AndroidBackListener> {
  public:
   FIELDS(AndroidBackListener)
   static void AddListener(IAndroidBackButtonListener* listener);  // keeps its place when it is there already
   static void RemoveListener(IAndroidBackButtonListener* listener);
   static bool IsRegistered(const IAndroidBackButtonListener* listener);
 
-  void OnCreated() override;
   void OnFrame() override;
 
  private:
-  static inline engine::Ref<AndroidBackListener> instance_;
-  std::vector<engine::Ref<IAndroidBackButtonListener>> listeners_;
+  std::vector<Ref<IAndroidBackButtonListener>> listeners_;
 };
 
 }  // namespace game

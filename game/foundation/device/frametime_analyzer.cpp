@@ -49,10 +49,6 @@ FrametimeAnalyzer::Output FrametimeAnalyzer::GetOutput() {
   return output;
 }
 
-void FrametimeAnalyzer::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void FrametimeAnalyzer::RegisterCamera(CameraRenderTimeAnalyzer& cameraAnalyzer) {
   if (!instance_) return;
   std::erase_if(instance_->cameras_, [](const auto& camera) { return !camera; });  // of scenes that are gone

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 
 namespace game {
@@ -24,7 +25,7 @@ class TimeWindow {
 };
 
 // Measures frames, for the statistics about how the game runs on players' devices.
-class FrametimeAnalyzer : public engine::Component {
+class FrametimeAnalyzer : public Only<FrametimeAnalyzer> {
  public:
   FIELDS(FrametimeAnalyzer)
 
@@ -36,17 +37,15 @@ class FrametimeAnalyzer : public engine::Component {
   static Output GetOutput();  // all zero without an analyzer
   static void RegisterCamera(CameraRenderTimeAnalyzer& cameraAnalyzer);
 
-  void OnCreated() override;
   void OnEnabled() override { Measure(); }
   void OnDisabled() override { StopRoutines(); }
 
  private:
   engine::Routine Measure();
 
-  static inline engine::Ref<FrametimeAnalyzer> instance_;
   TimeWindow frames_;
   int spikes_ = 0;
-  std::vector<engine::Ref<CameraRenderTimeAnalyzer>> cameras_;
+  std::vector<Ref<CameraRenderTimeAnalyzer>> cameras_;
 };
 
 // On a camera: how long drawing its picture takes.

@@ -64,7 +64,7 @@ class GraphicsDetailManager : public engine::Component {
  private:
   void TellListeners() const;
   const DetailSettings* FindDetailSettings(DetailLevel level) const;
-  static inline engine::Ref<GraphicsDetailManager> instance_;
+  static inline Ref<GraphicsDetailManager> instance_;
   static inline engine::Listeners<IDetailChangeListener> listeners_;
   DetailLevel currentDetailLevel_ = DetailLevel::Undefined;
   DetailLevel maxDetailLevel_ = DetailLevel::Medium;

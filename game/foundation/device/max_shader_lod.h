@@ -22,7 +22,7 @@ class MaxShaderLOD : public engine::Component {
   void OnCreated() override;
 
  private:
-  static inline engine::Ref<MaxShaderLOD> instance_;
+  static inline Ref<MaxShaderLOD> instance_;
 };
 
 struct MaxTextureSize {

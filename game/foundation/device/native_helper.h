@@ -17,7 +17,7 @@ class AndroidNativeHelper : public engine::Component {
   void cb_OnOkMessageClicked();
 
  private:
-  static inline engine::Ref<AndroidNativeHelper> instance_;
+  static inline Ref<AndroidNativeHelper> instance_;
   std::function<void()> onComplete_;
 };
 

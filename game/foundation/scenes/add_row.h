@@ -19,7 +19,7 @@ Row& AddRow(const engine::Object& prototype, engine::Object& list, const std::st
   return *AddCopy(prototype, list, name).template Find<Row>();
 }
 template <class Row>
-Row& AddRow(const engine::Ref<Row>& prototype, engine::Object& list, const std::string& name = "") {
+Row& AddRow(const Ref<Row>& prototype, engine::Object& list, const std::string& name = "") {
   return AddRow<Row>(prototype->object(), list, name);
 }
 

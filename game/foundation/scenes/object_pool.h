@@ -90,7 +90,7 @@ class ListConfig : public engine::Component {
     if (config->pool_.empty())
       engine::Log::Warning(kTag, "Clearing pool that was already null, intentional?");
     for (auto& [id, objects] : config->pool_)
-      for (const engine::Ref<engine::Object>& object : objects)
+      for (const Ref<Object>& object : objects)
         if (object) object->Destroy();
     config->pool_.clear();
   }
@@ -129,7 +129,7 @@ class ListConfig : public engine::Component {
   static std::string NameOf(const Key& id) { return engine::TextOf(engine::TypeOf<Key>(), &id); }
 
   engine::Object* Take(const Key& id) {
-    for (const engine::Ref<engine::Object>& object : pool_[id]) {
+    for (const Ref<Object>& object : pool_[id]) {
       if (!object || object->activeSelf()) continue;
       for (IResetable* resetable : object->template FindAll<IResetable>()) resetable->reset();
       object->SetActive(true);
@@ -146,9 +146,9 @@ class ListConfig : public engine::Component {
     }
   }
 
-  static inline engine::Ref<ListConfig> instance_;
-  engine::OrderedMap<Key, std::vector<engine::Ref<engine::Object>>> pool_;
-  engine::Ref<engine::Object> container_;
+  static inline Ref<ListConfig> instance_;
+  engine::OrderedMap<Key, std::vector<Ref<Object>>> pool_;
+  Ref<Object> container_;
 };
 
 }  // namespace game

@@ -5,12 +5,12 @@
 // Parts that a scene's file may leave out.
 namespace game {
 
-inline void Show(const engine::Ref<engine::Object>& object, bool shown) {
+inline void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
 
 template <class Part>
-void Show(const engine::Ref<Part>& part, bool shown) {
+void Show(const Ref<Part>& part, bool shown) {
   if (part) part->object().SetActive(shown);
 }
 

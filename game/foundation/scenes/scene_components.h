@@ -30,7 +30,7 @@ class FlagObjectToggler : public engine::Component {
   struct FlagObjects {
     FIELDS(FlagObjects, flag, objectsToActivate, objectsToDeactivate)
     Flags::Flag flag = Flags::Undefined;
-    std::vector<engine::Ref<engine::Object>> objectsToActivate, objectsToDeactivate;
+    std::vector<Ref<Object>> objectsToActivate, objectsToDeactivate;
   };
   FIELDS(FlagObjectToggler, flagObjects)
   std::vector<FlagObjects> flagObjects;

@@ -77,7 +77,7 @@ class SceneLoader : public engine::Component {
   engine::Routine task_LoadSceneAsync_Impl(std::string sceneName, float delay,
                                            std::function<void()> onLoaded);
 
-  static inline engine::Ref<SceneLoader> instance_;
+  static inline Ref<SceneLoader> instance_;
   std::shared_ptr<Trip> trip_;  // none while nothing loads
   Routine travel_;
 };

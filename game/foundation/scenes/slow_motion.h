@@ -12,7 +12,7 @@ class SlowMotionUtil : public engine::Component {
   FIELDS(SlowMotionUtil, slowMotionDuration, slowDownCurve, speedUpDuration, speedUpCurve, sunCurve, sun)
   float slowMotionDuration = 1, speedUpDuration = 0.5f;  // seconds
   engine::Curve slowDownCurve, speedUpCurve, sunCurve;
-  engine::Ref<engine::Object> sun;  // the level's, unless the scene names one
+  Ref<Object> sun;  // the level's, unless the scene names one
 
   static bool IsSlowed();
   static float UnscaledRunDuration();  // real seconds since the slow-down began
@@ -33,7 +33,7 @@ class SlowMotionUtil : public engine::Component {
   void StopRamps();
   void RestoreSteps();
 
-  static inline engine::Ref<SlowMotionUtil> instance_;
+  static inline Ref<SlowMotionUtil> instance_;
   float defaultFixedDeltaTime_ = 0.02f, defaultMaxDeltaTime_ = 0.1f;
   engine::Routine ramp_, timer_;
   engine::Vec3 daylight_;  // the sun's angles while time runs

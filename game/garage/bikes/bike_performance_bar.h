@@ -27,16 +27,16 @@ class BikePerformanceBar : public engine::Component, public engine::ActionTarget
   // The longer ones lie behind.
   struct Sliders {
     FIELDS(Sliders, mainSlider, mentor, increment, decrement)
-    engine::Ref<engine::Slider> mainSlider, mentor, increment, decrement;
+    Ref<Slider> mainSlider, mentor, increment, decrement;
   };
   FIELDS(BikePerformanceBar, statType, sliders, statNameText, statValueText, extraAmountText, bgGlow,
          overlayAnimator)
   ACTIONS(OnClick)
   Stat statType = Stat::Undefined;
   Sliders sliders;
-  engine::Ref<engine::Text> statNameText, statValueText, extraAmountText;
-  engine::Ref<engine::Object> bgGlow;
-  engine::Ref<engine::Animator> overlayAnimator;
+  Ref<Text> statNameText, statValueText, extraAmountText;
+  Ref<Object> bgGlow;
+  Ref<Animator> overlayAnimator;
 
   // `upgradeType` is the part whose next step is shown with the flag StatChange.
   void SetContent(const BikeData* bike, UpgradeType upgradeType, const DisplayFlags& displayFlags);

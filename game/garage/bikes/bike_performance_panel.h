@@ -17,9 +17,9 @@ class BikePerformancePanel : public engine::Component {
   FIELDS(BikePerformancePanel, performanceBarTopSpeed, performanceBarAcceleration, performanceBarTraction,
          performanceBarSuspension, powerLabel, powerTitle, maxPowerLabel, powerIncrementLabel,
          mentorPowerLabel)
-  engine::Ref<BikePerformanceBar> performanceBarTopSpeed, performanceBarAcceleration, performanceBarTraction,
+  Ref<BikePerformanceBar> performanceBarTopSpeed, performanceBarAcceleration, performanceBarTraction,
       performanceBarSuspension;
-  engine::Ref<engine::Text> powerLabel, powerTitle, maxPowerLabel, powerIncrementLabel, mentorPowerLabel;
+  Ref<Text> powerLabel, powerTitle, maxPowerLabel, powerIncrementLabel, mentorPowerLabel;
 
   void SetContent(const BikeData* bike, UpgradeType upgradeType, const DisplayFlags& displayFlags,
                   bool locked);

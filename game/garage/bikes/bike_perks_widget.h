@@ -13,10 +13,10 @@ class BikePerksWidget : public engine::Component, public engine::ActionTarget {
   FIELDS(BikePerksWidget, skinPerkItem, perkPrototype, bikePerksContainer, foldout, buttonLayoutClosed,
          buttonLayoutOpen)
   ACTIONS(OnClick_PerkButton, OnClick_Headerbar)
-  engine::Ref<BikePerkItem> skinPerkItem, perkPrototype;
-  engine::Ref<engine::Object> bikePerksContainer;
-  engine::Ref<engine::Object> foldout;  // the list of all
-  engine::Ref<engine::Object> buttonLayoutClosed, buttonLayoutOpen;
+  Ref<BikePerkItem> skinPerkItem, perkPrototype;
+  Ref<Object> bikePerksContainer;
+  Ref<Object> foldout;  // the list of all
+  Ref<Object> buttonLayoutClosed, buttonLayoutOpen;
 
   void SetContent(const BikeData* bike, const BikeSkinData* skin);
   void SetTooltipVisible(bool visible);

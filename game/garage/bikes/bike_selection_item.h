@@ -23,17 +23,17 @@ class BikeSelectionItem : public engine::Component, public engine::ActionTarget 
          bikeTrophiesText, bikePowerText, bikeTierText, bikeImage, contentCanvasGroup, tierBadge, rankBar,
          trophiesBadge, powerBadge, powerHeader, lockImage, missionIcon)
   ACTIONS(OnClick_Select, OnClick_Upgrade)
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Animator> bottomAnimator;
-  engine::Ref<engine::Object> frameSelected;
-  engine::Ref<engine::Text> bikeNameText, bikeNickNameText, bikeTrophiesText, bikePowerText, bikeTierText;
-  engine::Ref<engine::Image> bikeImage;
-  engine::Ref<engine::CanvasGroup> contentCanvasGroup;
-  engine::Ref<engine::Graphic> tierBadge;
-  engine::Ref<RankBar> rankBar;
-  engine::Ref<engine::Object> trophiesBadge, powerBadge;
-  engine::Ref<engine::Graphic> powerHeader;
-  engine::Ref<engine::Object> lockImage, missionIcon;
+  Ref<Button> button;
+  Ref<Animator> bottomAnimator;
+  Ref<Object> frameSelected;
+  Ref<Text> bikeNameText, bikeNickNameText, bikeTrophiesText, bikePowerText, bikeTierText;
+  Ref<Image> bikeImage;
+  Ref<CanvasGroup> contentCanvasGroup;
+  Ref<Graphic> tierBadge;
+  Ref<RankBar> rankBar;
+  Ref<Object> trophiesBadge, powerBadge;
+  Ref<Graphic> powerHeader;
+  Ref<Object> lockImage, missionIcon;
 
   // `view` is none where the card stands alone. A fixed set-up is an event's bike.
   void Initialize(const BikeData* bike, BikeSelectionView* view, bool locked, bool showMissionIcon,
@@ -58,7 +58,7 @@ class BikeSelectionItem : public engine::Component, public engine::ActionTarget 
 
   const BikeData* bikeData_ = nullptr;
   std::optional<FixedBikeSetup> fixedBikeSetup_;
-  engine::Ref<BikeSelectionView> view_;
+  Ref<BikeSelectionView> view_;
   bool locked_ = false, selected_ = false, selectable_ = false, upgradeable_ = false;
   bool showMissionIcon_ = false, hideStats_ = false;
   std::function<void()> upgradeCallback_;

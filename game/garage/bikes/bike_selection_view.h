@@ -23,9 +23,9 @@ class BikeSelectionView : public SwipeDrawerViewBase, public ISwipeDrawerContext
  public:
   FIELDS_OF(BikeSelectionView, SwipeDrawerViewBase, bikeSelectionItemPrototype, bikeContainer,
             fixedBikeContainer, canShowMissionIcons)
-  engine::Ref<BikeSelectionItem> bikeSelectionItemPrototype;
-  engine::Ref<engine::Object> bikeContainer;       // a grid
-  engine::Ref<engine::Object> fixedBikeContainer;  // for lent bikes; may be none
+  Ref<BikeSelectionItem> bikeSelectionItemPrototype;
+  Ref<Object> bikeContainer;       // a grid
+  Ref<Object> fixedBikeContainer;  // for lent bikes; may be none
   bool canShowMissionIcons = false;
   bool FixedBikeLayout = false;
 
@@ -53,8 +53,8 @@ class BikeSelectionView : public SwipeDrawerViewBase, public ISwipeDrawerContext
   engine::Routine task_Focus();
 
   IBikeSelectionViewContext* viewContext_ = nullptr;  // it holds the view
-  std::vector<engine::Ref<BikeSelectionItem>> bikeSelectionItems_;
-  engine::Ref<engine::UiRect> selectedBikeRectTransform_;
+  std::vector<Ref<BikeSelectionItem>> bikeSelectionItems_;
+  Ref<UiRect> selectedBikeRectTransform_;
   bool selectWhenShown_ = false;  // the list was made while it was hidden
 };
 

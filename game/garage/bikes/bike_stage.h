@@ -10,8 +10,8 @@ namespace game {
 class BikeStage : public engine::Component {
  public:
   FIELDS(BikeStage, avatarSet, dropAnimator)
-  engine::Ref<AvatarSet> avatarSet;
-  engine::Ref<engine::Animator> dropAnimator;  // triggers "Drop" and "Spin"
+  Ref<AvatarSet> avatarSet;
+  Ref<Animator> dropAnimator;  // triggers "Drop" and "Spin"
 
   // Nothing is drawn while it is off.
   void SwitchOn();

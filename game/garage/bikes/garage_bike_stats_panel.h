@@ -15,13 +15,13 @@ class GarageBikeStatsPanel : public ObserverBase {
  public:
   FIELDS(GarageBikeStatsPanel, performancePanel, bikeNameLabel, bikeTierLabel, bikeNickNameLabel,
          trophiesCountLabel, manufacturerLogo, lockImage, tierBadge, statsCanvasGroup, rankBar)
-  engine::Ref<BikePerformancePanel> performancePanel;
-  engine::Ref<engine::Text> bikeNameLabel, bikeTierLabel, bikeNickNameLabel, trophiesCountLabel;
-  engine::Ref<engine::Image> manufacturerLogo;
-  engine::Ref<engine::Object> lockImage;
-  engine::Ref<engine::Graphic> tierBadge;
-  engine::Ref<engine::CanvasGroup> statsCanvasGroup;
-  engine::Ref<RankBar> rankBar;
+  Ref<BikePerformancePanel> performancePanel;
+  Ref<Text> bikeNameLabel, bikeTierLabel, bikeNickNameLabel, trophiesCountLabel;
+  Ref<Image> manufacturerLogo;
+  Ref<Object> lockImage;
+  Ref<Graphic> tierBadge;
+  Ref<CanvasGroup> statsCanvasGroup;
+  Ref<RankBar> rankBar;
 
   void SetContent(const BikeData* bike);
   engine::Routine task_Refresh() override;

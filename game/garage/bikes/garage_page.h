@@ -14,10 +14,10 @@ class GaragePage : public MainViewPage, public IBikesList {
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_GARAGE";
   FIELDS_OF(GaragePage, MainViewPage, bikeStatsPanel, bikeName, mainTabs, shelf, stageAboveShelf, stageTilt)
   ACTIONS_OF(MainViewPage, OnClick_OpenUpgrade)
-  engine::Ref<GarageBikeStatsPanel> bikeStatsPanel;
-  engine::Ref<engine::CanvasGroup> bikeName;  // makes room for the bike while the shelf is open
-  engine::Ref<GaragePageMainTabs> mainTabs;
-  engine::Ref<SwipeDrawer> shelf;
+  Ref<GarageBikeStatsPanel> bikeStatsPanel;
+  Ref<CanvasGroup> bikeName;  // makes room for the bike while the shelf is open
+  Ref<GaragePageMainTabs> mainTabs;
+  Ref<SwipeDrawer> shelf;
   engine::Vec3 stageAboveShelf;  // metres that the stage gives way to the open shelf
   float stageTilt = 0;           // degrees, so that its floor stays in sight
 

@@ -20,7 +20,7 @@ class GaragePageMainTabs : public engine::Component, public engine::ActionTarget
                               *TECH_TREE_ID_VVL = KEY_TECHPOINTS_UNBRANDED_2;
   FIELDS(GaragePageMainTabs, garageTab, techTreeTabKTM, techTreeTabVVL)
   ACTIONS(OnClick_ActivateGarage, OnClick_ActivateTechKTM, OnClick_ActivateTechTreeVVL)
-  engine::Ref<GaragePageTab> garageTab, techTreeTabKTM, techTreeTabVVL;
+  Ref<GaragePageTab> garageTab, techTreeTabKTM, techTreeTabVVL;
 
   void Initialize(GaragePage& page);
   // A redirect that names a bike opens its tree.

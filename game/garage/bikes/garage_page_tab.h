@@ -14,9 +14,9 @@ class GaragePage;
 class GaragePageTabView : public engine::Component {
  public:
   FIELDS(GaragePageTabView, canvasGroup)
-  engine::Ref<engine::CanvasGroup> canvasGroup;
+  Ref<CanvasGroup> canvasGroup;
 
-  engine::Ref<GaragePage> garagePage;
+  Ref<GaragePage> garagePage;
 
   virtual void OnPageFocusGained() {}
   virtual void OnViewActivated(std::string /*bikeId*/) {}
@@ -29,8 +29,8 @@ class GaragePageTabView : public engine::Component {
 class GaragePageTab : public TabHead {
  public:
   FIELDS_OF(GaragePageTab, TabHead, attentionMarker, view)
-  engine::Ref<engine::Object> attentionMarker;
-  engine::Ref<GaragePageTabView> view;
+  Ref<Object> attentionMarker;
+  Ref<GaragePageTabView> view;
 
   GaragePageTabView* View() const { return view.Get(); }
   bool Active() const { return active_; }

@@ -9,7 +9,7 @@ namespace game {
 class GarageView : public GaragePageTabView, public IBikeSelectionViewContext {
  public:
   FIELDS_OF(GarageView, GaragePageTabView, bikeSelectionView)
-  engine::Ref<BikeSelectionView> bikeSelectionView;
+  Ref<BikeSelectionView> bikeSelectionView;
 
   void OnViewActivated(std::string bikeId) override;
   void OnBikeChanged(const BikeData* bike) override;

@@ -16,8 +16,8 @@ class BikePerkItem : public engine::Component, public engine::ActionTarget {
   FIELDS(BikePerkItem, perkImage, perkLabel, perkTitleLabel, lockSprite, labelColorLocked,
          labelColorAvailable)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> perkImage;
-  engine::Ref<engine::Text> perkLabel, perkTitleLabel;
+  Ref<Image> perkImage;
+  Ref<Text> perkLabel, perkTitleLabel;
   std::string lockSprite = "lock";
   engine::Color labelColorLocked{0.65f, 0.69f, 0.73f, 1}, labelColorAvailable{1, 1, 1, 1};
 

@@ -34,7 +34,7 @@ std::vector<BikeUnlockView::Unlock> BikeUnlockView::Unlock::CreateUnlocks(
 }
 
 void BikeUnlockView::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   if (content) content->SetActive(false);
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "game/audio/jingle.h"
 #include "game/data/item_source.h"
@@ -21,7 +22,7 @@ struct BikeData;
 
 // The moment when a new bike or a new paint job is the player's: it turns on a stage of its own, above
 // everything else, until he collects it.
-class BikeUnlockView : public engine::Component,
+class BikeUnlockView : public Only<BikeUnlockView>,
                        public IAndroidBackButtonListener,
                        public engine::ActionTarget {
  public:
@@ -40,20 +41,20 @@ class BikeUnlockView : public engine::Component,
          bikeName, nickName, labelEngineDisplacement, labelPower, labelTier, tierHeader, unlockTypeHeader,
          skinPerkItem, hideIfSkin, jingle, studioLights)
   ACTIONS(OnClick_Collect)
-  engine::Ref<engine::Object> content;
-  engine::Ref<AvatarSet> avatarSet;
-  engine::Ref<engine::Object> loader;  // until the bike is there
-  engine::Ref<engine::Animator> animator;
-  engine::Ref<engine::Object> rotateRoot;
-  engine::Ref<PodiumInputController> podiumScript;
-  engine::Ref<engine::Button> collectButton;
-  engine::Ref<TextObject3D> bikeName;
-  engine::Ref<engine::Text> nickName, labelEngineDisplacement, labelPower, labelTier, unlockTypeHeader;
-  engine::Ref<engine::Graphic> tierHeader;
-  engine::Ref<BikePerkItem> skinPerkItem;
-  std::vector<engine::Ref<engine::Object>> hideIfSkin;
-  engine::Ref<Jingle> jingle;
-  engine::Ref<StudioLights> studioLights;
+  Ref<Object> content;
+  Ref<AvatarSet> avatarSet;
+  Ref<Object> loader;  // until the bike is there
+  Ref<Animator> animator;
+  Ref<Object> rotateRoot;
+  Ref<PodiumInputController> podiumScript;
+  Ref<Button> collectButton;
+  Ref<TextObject3D> bikeName;
+  Ref<Text> nickName, labelEngineDisplacement, labelPower, labelTier, unlockTypeHeader;
+  Ref<Graphic> tierHeader;
+  Ref<BikePerkItem> skinPerkItem;
+  std::vector<Ref<Object>> hideIfSkin;
+  Ref<Jingle> jingle;
+  Ref<StudioLights> studioLights;
 
   // `skin` none: the bike itself.
   static void Show(const BikeData* bike, const BikeSkinData* skin, std::function<void()> callback_OnHide);
@@ -80,9 +81,8 @@ class BikeUnlockView : public engine::Component,
   void Hide();
   engine::Routine task_Hide();
 
-  static inline engine::Ref<BikeUnlockView> instance_;
   std::function<void()> callback_OnHide_;
-  engine::Ref<engine::Camera> sceneCamera_;  // off meanwhile
+  Ref<Camera> sceneCamera_;  // off meanwhile
   bool open_ = false, closing_ = false;
   engine::Routine streaming_, hiding_;
 };

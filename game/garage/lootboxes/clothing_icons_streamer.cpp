@@ -21,10 +21,6 @@ std::shared_ptr<Picture> ReadIcon(const std::string& path) {
 
 }  // namespace
 
-void ClothingIconsStreamer::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 bool ClothingIconsStreamer::IsStreamed(const ClothingData* item) {
   return instance_ && item && instance_->streamedAssets_.contains(item->id);
 }

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/routine.h"
 #include "engine/render/pictures/texture.h"
@@ -16,7 +17,7 @@ namespace game {
 
 // The pictures of clothes. They are in memory only while a screen shows them: ask for a set, wait until
 // IsStreaming() is false, and take them one by one. One stands in each scene that shows clothes.
-class ClothingIconsStreamer : public engine::Component {
+class ClothingIconsStreamer : public Only<ClothingIconsStreamer> {
  public:
   FIELDS(ClothingIconsStreamer)
   static std::string IconPath(std::string_view iconId) {
@@ -38,7 +39,6 @@ class ClothingIconsStreamer : public engine::Component {
   // For tests of newly drawn clothes. Nothing calls it.
   static bool Test_ClothingIconAssetExists(std::string_view iconId);
 
-  void OnCreated() override;
   void OnLateFrame() override;
 
  private:
@@ -51,7 +51,6 @@ class ClothingIconsStreamer : public engine::Component {
   engine::Routine task_Discard(std::vector<StreamRequest> requests);
   bool Awaits(std::string_view path) const;
 
-  static inline engine::Ref<ClothingIconsStreamer> instance_;
   std::vector<StreamRequest> streamRequests_;
   std::map<std::string, std::shared_ptr<engine::Texture>> streamedAssets_;  // by the item's id
   bool isStreaming_ = false;

@@ -14,9 +14,9 @@ class LootboxCard : public engine::Component {
  public:
   using CardData = LootboxCardData;
   FIELDS(LootboxCard, amountLabel, cardRenderer, pictureRenderer, pictureShadow)
-  engine::Ref<engine::Text> amountLabel;
-  engine::Ref<engine::Renderer> cardRenderer;                    // its face, in the reward's colour
-  engine::Ref<engine::Renderer> pictureRenderer, pictureShadow;  // the reward, on the face
+  Ref<Text> amountLabel;
+  Ref<Renderer> cardRenderer;                    // its face, in the reward's colour
+  Ref<Renderer> pictureRenderer, pictureShadow;  // the reward, on the face
 
   void Init(const CardData& cardData);
   void OnCreated() override;
@@ -25,7 +25,7 @@ class LootboxCard : public engine::Component {
   engine::Routine task_Init(CardData card);
   void Show(bool shown);
 
-  std::vector<engine::Ref<engine::Renderer>> renderers;
+  std::vector<Ref<Renderer>> renderers;
   engine::Routine init_;
 };
 

@@ -26,7 +26,7 @@ class LootboxPage;
 class LootboxController : public engine::Component {
  public:
   FIELDS(LootboxController, menuCanvases)
-  std::vector<engine::Ref<engine::Canvas>> menuCanvases;  // of the scene, away while a box is open
+  std::vector<Ref<Canvas>> menuCanvases;  // of the scene, away while a box is open
 
   using Callback = std::function<void()>;
   static inline bool LootboxOpen = false;
@@ -56,7 +56,7 @@ class LootboxController : public engine::Component {
  private:
   static LootboxPage* FindPage();
   static void ShowMenu(bool shown);
-  static inline engine::Ref<LootboxController> instance;
+  static inline Ref<LootboxController> instance;
   static inline Callback closeCallback_;
 };
 

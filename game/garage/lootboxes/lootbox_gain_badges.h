@@ -29,7 +29,7 @@ class ILootboxResourceBadge {
 class LootboxGainBadge : public engine::Component, public ILootboxResourceBadge {
  public:
   FIELDS(LootboxGainBadge, canvasGroup, audioType)
-  engine::Ref<engine::CanvasGroup> canvasGroup;
+  Ref<CanvasGroup> canvasGroup;
   AudioEnum audioType = AudioEnum::LootboxRewardOther;
 
   bool IsFinished() const override { return !running; }
@@ -51,7 +51,7 @@ class LootboxCountingBadge : public LootboxGainBadge {
   static constexpr float DURATION = 0.4f;    // seconds of the count
   static constexpr float kCardTurns = 0.1f;  // seconds until the new card is there
   FIELDS_OF(LootboxCountingBadge, LootboxGainBadge, amountLabel)
-  engine::Ref<engine::Text> amountLabel;
+  Ref<Text> amountLabel;
 
   void OnFrame() override;
   void Skip() override;
@@ -67,8 +67,8 @@ class LootboxCountingBadge : public LootboxGainBadge {
 class LootboxCurrencyGainBadge : public LootboxCountingBadge {
  public:
   FIELDS_OF(LootboxCurrencyGainBadge, LootboxCountingBadge, header, resourceImage)
-  engine::Ref<engine::Text> header;
-  engine::Ref<engine::Image> resourceImage;
+  Ref<Text> header;
+  Ref<Image> resourceImage;
 
   // What the player has before a bag is given to him.
   static void CacheCurrencyState();
@@ -82,8 +82,8 @@ class LootboxCurrencyGainBadge : public LootboxCountingBadge {
 class LootboxBoosterGainBadge : public LootboxCountingBadge {
  public:
   FIELDS_OF(LootboxBoosterGainBadge, LootboxCountingBadge, description, resourceImage)
-  engine::Ref<engine::Text> description;
-  engine::Ref<engine::Image> resourceImage;
+  Ref<Text> description;
+  Ref<Image> resourceImage;
   void Initialize(const LootboxCardData& cardData) override { task_Initialize(cardData); }
 
  private:
@@ -95,8 +95,8 @@ class LootboxBoosterGainBadge : public LootboxCountingBadge {
 class LootboxMentorGainBadge : public LootboxCountingBadge {
  public:
   FIELDS_OF(LootboxMentorGainBadge, LootboxCountingBadge, description, levelLabel, slider, toBeGainedSlider)
-  engine::Ref<engine::Text> description, levelLabel;
-  engine::Ref<engine::Slider> slider, toBeGainedSlider;
+  Ref<Text> description, levelLabel;
+  Ref<Slider> slider, toBeGainedSlider;
 
   void Initialize(const LootboxCardData& cardData) override { task_Initialize(cardData); }
   void SetToBeGainedValueDisplay(const std::string& mentorId, float gainValue);
@@ -114,9 +114,9 @@ class LootboxBikeRankTokenGainBadge : public LootboxCountingBadge {
  public:
   FIELDS_OF(LootboxBikeRankTokenGainBadge, LootboxCountingBadge, nameText, nickNameText, slider, lockObject,
             toBeGainedSlider)
-  engine::Ref<engine::Text> nameText, nickNameText;
-  engine::Ref<engine::Slider> slider, toBeGainedSlider;
-  engine::Ref<engine::Object> lockObject;
+  Ref<Text> nameText, nickNameText;
+  Ref<Slider> slider, toBeGainedSlider;
+  Ref<Object> lockObject;
 
   void Initialize(const LootboxCardData& cardData) override { task_Initialize(cardData); }
   void Hide() override;
@@ -134,14 +134,14 @@ class LootboxBikeRankTokenGainBadge : public LootboxCountingBadge {
 class LootboxBikeUnlockBadge : public LootboxGainBadge {
  public:
   FIELDS_OF(LootboxBikeUnlockBadge, LootboxGainBadge, nameText)
-  engine::Ref<engine::Text> nameText;
+  Ref<Text> nameText;
   void Initialize(const LootboxCardData& cardData) override;
 };
 
 class LootboxClothesUnlockBadge : public LootboxGainBadge {
  public:
   FIELDS_OF(LootboxClothesUnlockBadge, LootboxGainBadge, nameText)
-  engine::Ref<engine::Text> nameText;
+  Ref<Text> nameText;
   void Initialize(const LootboxCardData& cardData) override;
 };
 

@@ -29,22 +29,22 @@ class LootboxPage : public Page {
             bikeUnlockBadge, clothingUnlockBadge, summary, lootboxRenderers, tintedRenderers, studioLights,
             skipSpeed, summaryClicks)
   ACTIONS_OF(Page, OnClick_Continue)
-  engine::Ref<engine::Camera> lootboxCamera;
-  engine::Ref<engine::Text> rewardNameText, lootboxTitle;
-  engine::Ref<LootboxCard> card;
-  engine::Ref<engine::Text> leftText;                             // how many cards are still in the box
-  engine::Ref<engine::Object> hint, waiting;                      // that a tap opens it, or nothing does yet
-  engine::Ref<engine::Animator> lootboxAnimator, lootUIAnimator;  // the box, and what is written above it
-  engine::Ref<LootboxCurrencyGainBadge> currencyBadge;
-  engine::Ref<LootboxMentorGainBadge> mentorBadge;
-  engine::Ref<LootboxBoosterGainBadge> boosterBadge;
-  engine::Ref<LootboxBikeRankTokenGainBadge> bikeRankBadge;
-  engine::Ref<LootboxBikeUnlockBadge> bikeUnlockBadge;
-  engine::Ref<LootboxClothesUnlockBadge> clothingUnlockBadge;
-  engine::Ref<LootboxSummary> summary;
-  std::vector<engine::Ref<engine::Object>> lootboxRenderers;   // they wear the texture of the box's kind
-  std::vector<engine::Ref<engine::Renderer>> tintedRenderers;  // light in its colour, then in the cards'
-  engine::Ref<StudioLights> studioLights;
+  Ref<Camera> lootboxCamera;
+  Ref<Text> rewardNameText, lootboxTitle;
+  Ref<LootboxCard> card;
+  Ref<Text> leftText;                             // how many cards are still in the box
+  Ref<Object> hint, waiting;                      // that a tap opens it, or nothing does yet
+  Ref<Animator> lootboxAnimator, lootUIAnimator;  // the box, and what is written above it
+  Ref<LootboxCurrencyGainBadge> currencyBadge;
+  Ref<LootboxMentorGainBadge> mentorBadge;
+  Ref<LootboxBoosterGainBadge> boosterBadge;
+  Ref<LootboxBikeRankTokenGainBadge> bikeRankBadge;
+  Ref<LootboxBikeUnlockBadge> bikeUnlockBadge;
+  Ref<LootboxClothesUnlockBadge> clothingUnlockBadge;
+  Ref<LootboxSummary> summary;
+  std::vector<Ref<Object>> lootboxRenderers;   // they wear the texture of the box's kind
+  std::vector<Ref<Renderer>> tintedRenderers;  // light in its colour, then in the cards'
+  Ref<StudioLights> studioLights;
   float skipSpeed = 3;
   int summaryClicks = 2;  // taps after the last of many cards
 
@@ -69,7 +69,7 @@ class LootboxPage : public Page {
   engine::Routine task_Init(std::optional<engine::Routine> claim);
   engine::Routine task_FillSummary(std::vector<LootboxCardData> all);
   engine::Routine task_OpenBox();
-  engine::Routine task_Skip(engine::Ref<engine::Animator> animator);
+  engine::Routine task_Skip(Ref<Animator> animator);
   const LootboxVisualDefinition* ShowLook();
   void SetInitialized(bool known);
   void ParseRewards();

@@ -14,9 +14,9 @@ class LootboxSummaryItem : public engine::Component {
  public:
   FIELDS(LootboxSummaryItem, rawImage_Default, rawImage_NarrowAspect, amountLabel, conversionLabel,
          lockObject)
-  engine::Ref<engine::RawImage> rawImage_Default, rawImage_NarrowAspect;
-  engine::Ref<engine::Text> amountLabel;
-  engine::Ref<engine::Object> conversionLabel, lockObject;
+  Ref<RawImage> rawImage_Default, rawImage_NarrowAspect;
+  Ref<Text> amountLabel;
+  Ref<Object> conversionLabel, lockObject;
 
   void SetContent(const LootboxCardData& card, bool locked, bool isConversion);
 };
@@ -30,8 +30,8 @@ class LootboxSummary : public engine::Component {
     bool isConversion = false;
   };
   FIELDS(LootboxSummary, rowTransform1, rowTransform2, itemPrototype, summaryScrollRect)
-  engine::Ref<engine::Object> rowTransform1, rowTransform2, itemPrototype;
-  engine::Ref<engine::ScrollRect> summaryScrollRect;
+  Ref<Object> rowTransform1, rowTransform2, itemPrototype;
+  Ref<ScrollRect> summaryScrollRect;
 
   static std::vector<SummaryListEntry> CreateSummaryList(const std::vector<LootboxCardData>& cards);
   void Populate(const std::vector<LootboxCardData>& cards);

@@ -34,7 +34,7 @@ class UnlockLayoutBase : public engine::Component, public engine::ActionTarget {
 class UnlockLayoutList : public UnlockLayoutBase {
  public:
   FIELDS_OF(UnlockLayoutList, UnlockLayoutBase, contentPanel, itemPrototype)
-  engine::Ref<engine::Object> contentPanel, itemPrototype;
+  Ref<Object> contentPanel, itemPrototype;
 
  protected:
   void ShowItems(const std::vector<std::string>& ids);
@@ -65,8 +65,8 @@ class UnlockLayoutTrailEffect : public UnlockLayoutList {
 class UnlockLayoutMentor : public UnlockLayoutBase {
  public:
   FIELDS_OF(UnlockLayoutMentor, UnlockLayoutBase, description, trickName, trickIcon, portrait)
-  engine::Ref<engine::Text> description, trickName;
-  engine::Ref<engine::Image> trickIcon, portrait;
+  Ref<Text> description, trickName;
+  Ref<Image> trickIcon, portrait;
   void SetContent(const RewardTrackItemBase* unlockData, const LootboxReward* reward) override;
 };
 

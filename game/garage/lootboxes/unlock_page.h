@@ -25,9 +25,8 @@ class UnlockPage : public Page {
   };
   FIELDS_OF(UnlockPage, Page, unlockLayoutMentor, unlockLayoutTrick, unlockLayoutScrub, unlockLayoutClothing,
             unlockLayoutDailyChallenges, unlockLayoutVictoryAnimation, unlockLayoutTrailEffect)
-  engine::Ref<UnlockLayoutBase> unlockLayoutMentor, unlockLayoutTrick, unlockLayoutScrub,
-      unlockLayoutClothing, unlockLayoutDailyChallenges, unlockLayoutVictoryAnimation,
-      unlockLayoutTrailEffect;
+  Ref<UnlockLayoutBase> unlockLayoutMentor, unlockLayoutTrick, unlockLayoutScrub, unlockLayoutClothing,
+      unlockLayoutDailyChallenges, unlockLayoutVictoryAnimation, unlockLayoutTrailEffect;
 
   static Layout GetLayout(const RewardTrackItemBase* unlockData);
   // Announces a track's reward. What he had already came as money, which lies in a box.

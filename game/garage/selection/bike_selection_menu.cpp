@@ -93,7 +93,7 @@ std::string TitleOf(const RaceEvent& race) {
 }  // namespace
 
 void BikeSelectionMenu::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   content->SetActive(false);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
@@ -16,7 +17,7 @@ namespace game {
 
 // Stands between the loading screen and a race: what will be ridden where, against whom, and on which bike.
 // It is made with the race's scene, and gone once the race has begun.
-class BikeSelectionMenu : public Component,
+class BikeSelectionMenu : public Only<BikeSelectionMenu>,
                           public ActionTarget,
                           public IBikeSelectionViewContext,
                           public IBikeUpgradeViewContext,
@@ -76,7 +77,6 @@ class BikeSelectionMenu : public Component,
   void PlayIntro();
   Routine task_Open();
 
-  static inline Ref<BikeSelectionMenu> instance_;
   RaceWorkshop workshop_;
   const BikeData* shownBike_ = nullptr;
   bool lacksFuel_ = false;

@@ -35,9 +35,9 @@ class LadderEventPart {
 class EventSelection : public engine::Component {
  public:
   FIELDS(EventSelection, eventPhaseTimer, eventPhaseText, eventLogos)
-  engine::Ref<TimerView> eventPhaseTimer;
-  engine::Ref<engine::Text> eventPhaseText;
-  std::vector<engine::Ref<WebImage>> eventLogos;
+  Ref<TimerView> eventPhaseTimer;
+  Ref<Text> eventPhaseText;
+  std::vector<Ref<WebImage>> eventLogos;
 
   // For the current race. False when its event has no phase any more.
   bool Fill(std::function<void()> startRace);

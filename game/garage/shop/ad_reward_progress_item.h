@@ -9,8 +9,8 @@ namespace game {
 class AdRewardProgressItem : public engine::Component {
  public:
   FIELDS(AdRewardProgressItem, titleText, descriptionText, amountText, icon)
-  engine::Ref<engine::Text> titleText, descriptionText, amountText;
-  engine::Ref<engine::Image> icon;
+  Ref<Text> titleText, descriptionText, amountText;
+  Ref<Image> icon;
 
   // Without a title or a description, that text is hidden.
   void SetContent(const std::string& title, const std::string& description, int amount,

@@ -13,10 +13,10 @@ class ContentView : public engine::Component {
  public:
   FIELDS(ContentView, textField, valueTextField, mentorGainBadge, bikeRankTokenGainBadge, levelUpArrow,
          mentorHighlightColor, bikeRankHighlightColor)
-  engine::Ref<engine::Text> textField, valueTextField;
-  engine::Ref<LootboxMentorGainBadge> mentorGainBadge;
-  engine::Ref<LootboxBikeRankTokenGainBadge> bikeRankTokenGainBadge;
-  engine::Ref<engine::Object> levelUpArrow;
+  Ref<Text> textField, valueTextField;
+  Ref<LootboxMentorGainBadge> mentorGainBadge;
+  Ref<LootboxBikeRankTokenGainBadge> bikeRankTokenGainBadge;
+  Ref<Object> levelUpArrow;
   engine::Color mentorHighlightColor, bikeRankHighlightColor;
 
   void SetData(const std::string& id, int64_t amount, bool isMentor);
@@ -26,8 +26,8 @@ class ContentView : public engine::Component {
 class ContentTextContainer : public engine::Component {
  public:
   FIELDS(ContentTextContainer, contentText, contentText2ndRow, rowTemplate)
-  engine::Ref<engine::Text> contentText, contentText2ndRow;
-  engine::Ref<engine::Object> rowTemplate;
+  Ref<Text> contentText, contentText2ndRow;
+  Ref<Object> rowTemplate;
 
   void SetContent(const PurchasesItem& purchasesItem);
   void SetContentReroll(const std::string& description);
@@ -37,7 +37,7 @@ class ContentTextContainer : public engine::Component {
  private:
   void ShowLines(const std::string& text);
   void ClearRows();
-  std::vector<engine::Ref<ContentView>> rows_;
+  std::vector<Ref<ContentView>> rows_;
 };
 
 }  // namespace game

@@ -14,7 +14,7 @@ class UIShopItemOutfit : public UIShopItemToKeep {
 class UIShopItemTrailEffect : public UIShopItemToKeep {
  public:
   FIELDS_OF(UIShopItemTrailEffect, UIShopItem, tintedImage)
-  engine::Ref<engine::Image> tintedImage;  // for pictures without colours of their own
+  Ref<Image> tintedImage;  // for pictures without colours of their own
   void Initialize(const PurchasesItem& item) override;
 
  private:
@@ -32,9 +32,9 @@ class UIShopItemVictoryAnimation : public UIShopItemToKeep {
 class UIShopItemTokenConversion : public UIShopItem {
  public:
   FIELDS_OF(UIShopItemTokenConversion, UIShopItem, owned, ownedIcon, ownedText)
-  engine::Ref<engine::Object> owned;  // of the tech points that it takes; the rest is in the header
-  engine::Ref<engine::Image> ownedIcon;
-  engine::Ref<engine::Text> ownedText;
+  Ref<Object> owned;  // of the tech points that it takes; the rest is in the header
+  Ref<Image> ownedIcon;
+  Ref<Text> ownedText;
 
   void Initialize(const PurchasesItem& item) override;
   void OnClick_BuyItem() override;

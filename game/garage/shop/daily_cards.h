@@ -11,9 +11,9 @@ namespace game {
 class UIShopDailyDealItem : public UIShopItem {
  public:
   FIELDS_OF(UIShopDailyDealItem, UIShopItem, tutorialButton, titleIconImage, collectedLabel)
-  engine::Ref<TutorialButton> tutorialButton;
-  engine::Ref<engine::Image> titleIconImage;
-  engine::Ref<engine::Object> collectedLabel;
+  Ref<TutorialButton> tutorialButton;
+  Ref<Image> titleIconImage;
+  Ref<Object> collectedLabel;
 
   void Initialize(const PurchasesItem& item) override;
   void OnClick_BuyItem() override;
@@ -49,9 +49,9 @@ class UIShopSponsorBoxItem : public VideoPaidItem {
   static constexpr std::string_view FREE_BOX_ID = "reward.daily.box";
   FIELDS_OF(UIShopSponsorBoxItem, UIShopItem, freeButton, adButton, naButton, freeColor, adColor, naColor,
             tutorialButton)
-  engine::Ref<engine::Object> freeButton, adButton, naButton;
+  Ref<Object> freeButton, adButton, naButton;
   engine::Color freeColor, adColor, naColor;
-  engine::Ref<TutorialButton> tutorialButton;
+  Ref<TutorialButton> tutorialButton;
 
   void Initialize(const PurchasesItem& item) override;
   void OnClick_BuyItem() override;
@@ -79,10 +79,10 @@ class UIShopMenuAdItem : public VideoPaidItem {
  public:
   FIELDS_OF(UIShopMenuAdItem, UIShopItem, canvasGroup, animator, button, claimButton)
   ACTIONS_OF(UIShopItem, OnClick_WatchAd)
-  engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<engine::Animator> animator;  // with a switch "Enabled"
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Object> claimButton;
+  Ref<CanvasGroup> canvasGroup;
+  Ref<Animator> animator;  // with a switch "Enabled"
+  Ref<Button> button;
+  Ref<Object> claimButton;
 
   void Initialize(const PurchasesItem& item) override;
   void OnClick_WatchAd();

@@ -41,7 +41,7 @@ class FuelPromptController : public engine::Component {
   static void OutOfFuelShowBothShopAndVideoIfPossible(AnalyticsHit::AdPlacement placement);
   engine::Routine task_WatchVideo(AnalyticsHit::AdPlacement adPlacement, std::string videoPlacement);
 
-  static inline engine::Ref<FuelPromptController> instance_;
+  static inline Ref<FuelPromptController> instance_;
   static inline bool isVideoPromptDenied_ = false, watchedFuelAd_ = false;
   Action startRace_;
   engine::Routine watching_;

@@ -25,12 +25,11 @@ class FuelPromptView : public Page {
   FIELDS_OF(FuelPromptView, Page, titleLabel, descriptionText, waitText, rewardAmountText, OutImage, LowImage,
             KeluneImage, CloseButton, LaterButton, ShopButton, VideoButton, shopItem)
   ACTIONS_OF(Page, OnClick_WatchVideo, OnClick_GoToShop, OnClick_Cancel)
-  engine::Ref<engine::Text> titleLabel, descriptionText, rewardAmountText;
-  engine::Ref<engine::Text> waitText;  // when the next can comes
-  engine::Ref<engine::Object> OutImage, LowImage, KeluneImage, CloseButton, LaterButton, ShopButton,
-      VideoButton;
+  Ref<Text> titleLabel, descriptionText, rewardAmountText;
+  Ref<Text> waitText;  // when the next can comes
+  Ref<Object> OutImage, LowImage, KeluneImage, CloseButton, LaterButton, ShopButton, VideoButton;
 
-  engine::Ref<FuelPromptItem> shopItem;  // hidden from whoever can't pay
+  Ref<FuelPromptItem> shopItem;  // hidden from whoever can't pay
 
   static void Open(FuelPromptViewState state, AnalyticsHit::AdPlacement adPlacement,
                    const std::string& videoPlacement);

@@ -17,12 +17,12 @@ class UIShopLootItemFS : public UIShopLootItem, public engine::ActionTarget {
   ACTIONS(OnClick_MoreInfo)
   static constexpr float INFO_SCALE_TIME = 0.3f;  // seconds
   static constexpr float SIZE_CLOSED = 58, SIZE_OPEN = 200;
-  engine::Ref<engine::Text> infoText;
-  engine::Ref<engine::Image> image;
+  Ref<Text> infoText;
+  Ref<Image> image;
   engine::Curve scaleCurve;
-  engine::Ref<engine::LayoutElement> layoutElement;  // the item's height
-  engine::Ref<engine::CanvasGroup> canvasGroup;      // what is seen only while it is open
-  engine::Ref<engine::Object> buttonArrow;
+  Ref<LayoutElement> layoutElement;  // the item's height
+  Ref<CanvasGroup> canvasGroup;      // what is seen only while it is open
+  Ref<Object> buttonArrow;
 
   void SetContent(const SpecialOfferContents::Item& item);
   void OnClick_MoreInfo();
@@ -42,13 +42,13 @@ class FullScreenOfferPage : public Page {
   FIELDS_OF(FullScreenOfferPage, Page, lootItemStack, valueLabel, discountLabel, timer, backgroundImage,
             titleLabel, descriptionLabel, priceLabel, buyButton, featuredImage)
   ACTIONS_OF(Page, OnClick_BuyItem)
-  engine::Ref<engine::Object> lootItemStack;
-  engine::Ref<engine::Text> valueLabel, discountLabel;
-  engine::Ref<UIShopItemTimer> timer;
-  engine::Ref<WebImage> backgroundImage;
-  engine::Ref<engine::Text> titleLabel, descriptionLabel, priceLabel;
-  engine::Ref<engine::Button> buyButton;
-  engine::Ref<engine::Image> featuredImage;
+  Ref<Object> lootItemStack;
+  Ref<Text> valueLabel, discountLabel;
+  Ref<UIShopItemTimer> timer;
+  Ref<WebImage> backgroundImage;
+  Ref<Text> titleLabel, descriptionLabel, priceLabel;
+  Ref<Button> buyButton;
+  Ref<Image> featuredImage;
 
   void InitializeWithItem(const PurchasesItem& item);  // before Show
   void PreparePage() override;

@@ -19,9 +19,9 @@ class PurchaseBoxPopup : public Page {
  public:
   struct PriceLayout {
     FIELDS(PriceLayout, root, icon, priceLabel)
-    engine::Ref<engine::Object> root;
-    engine::Ref<engine::Image> icon;
-    engine::Ref<engine::Text> priceLabel;
+    Ref<Object> root;
+    Ref<Image> icon;
+    Ref<Text> priceLabel;
 
     void SetContent(const std::string& currencyIcon, engine::Color color, const std::string& priceValue);
   };
@@ -30,18 +30,18 @@ class PurchaseBoxPopup : public Page {
             infoArrow, priceButton, background, glow, imageContainer, image, tintedImage, garageTexts,
             skinUnlockDescription, renderTargetContainer, replayButton, priceLayouts)
   ACTIONS_OF(Page, OnClick_Ok, OnClick_MoreInfo, OnClick_Replay)
-  engine::Ref<ContentTextContainer> contentTextContainer;
-  engine::Ref<engine::Text> descriptionLabel;
-  engine::Ref<engine::LayoutElement> spacer;  // its height opens and closes the description
+  Ref<ContentTextContainer> contentTextContainer;
+  Ref<Text> descriptionLabel;
+  Ref<LayoutElement> spacer;  // its height opens and closes the description
   engine::Curve scaleCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
-  engine::Ref<engine::Object> infoButton, infoArrow;
-  engine::Ref<engine::Image> priceButton, background, glow;
-  engine::Ref<engine::Object> imageContainer;
-  engine::Ref<engine::Image> image, tintedImage;
-  std::vector<engine::Ref<engine::Object>> garageTexts;  // instead of prices: the bike can't be had yet
-  engine::Ref<engine::Text> skinUnlockDescription;
-  engine::Ref<engine::Object> renderTargetContainer, replayButton;  // a rider who shows an emote
-  std::vector<PriceLayout> priceLayouts;                            // the offer's own, cash and tech points
+  Ref<Object> infoButton, infoArrow;
+  Ref<Image> priceButton, background, glow;
+  Ref<Object> imageContainer;
+  Ref<Image> image, tintedImage;
+  std::vector<Ref<Object>> garageTexts;  // instead of prices: the bike can't be had yet
+  Ref<Text> skinUnlockDescription;
+  Ref<Object> renderTargetContainer, replayButton;  // a rider who shows an emote
+  std::vector<PriceLayout> priceLayouts;            // the offer's own, cash and tech points
 
   // Both before Show. `priceString` is what the card has shown.
   void SetContent(const PurchasesItem& shopItem, const std::string& priceString, bool closeOnOk,

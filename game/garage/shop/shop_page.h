@@ -10,7 +10,7 @@ namespace game {
 class ShopPage : public MainViewPage {
  public:
   FIELDS_OF(ShopPage, MainViewPage, shopTabs)
-  engine::Ref<ShopTabs> shopTabs;
+  Ref<ShopTabs> shopTabs;
 
   ShopTabs::TabType CurrentTab() const { return shopTabs->CurrentTab(); }
   void OnFocusGained(Page* prevPage) override;

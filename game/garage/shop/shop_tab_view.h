@@ -17,8 +17,8 @@ class ShopBusyIndicator : public engine::Component {
  public:
   FIELDS(ShopBusyIndicator, gearImage, canvasGroup)
   static constexpr float ANGULAR_SPEED = 300;  // degrees a second, clockwise
-  engine::Ref<engine::Image> gearImage;
-  engine::Ref<engine::CanvasGroup> canvasGroup;
+  Ref<Image> gearImage;
+  Ref<CanvasGroup> canvasGroup;
 
   void SetVisible(bool visible) { canvasGroup->SetVisible(visible); }
   void OnFrame() override;
@@ -29,11 +29,11 @@ class ShopBusyIndicator : public engine::Component {
 class ShopTabViewBase : public engine::Component {
  public:
   FIELDS(ShopTabViewBase, blockContainer, scrollRect, shopBusyContent, canvasGroup, empty)
-  engine::Ref<engine::Object> blockContainer;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<ShopBusyIndicator> shopBusyContent;
-  engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<engine::Object> empty;  // stands there when nothing is for sale
+  Ref<Object> blockContainer;
+  Ref<ScrollRect> scrollRect;
+  Ref<ShopBusyIndicator> shopBusyContent;
+  Ref<CanvasGroup> canvasGroup;
+  Ref<Object> empty;  // stands there when nothing is for sale
 
   virtual const char* TabId() const = 0;  // in the catalogue
   void OnFocusGained();
@@ -55,7 +55,7 @@ class ShopTabViewBase : public engine::Component {
   void CheckRedirect();
 
   bool initialized_ = false, focused_ = false;
-  std::vector<engine::Ref<UIShopBlock>> shopBlocks_;
+  std::vector<Ref<UIShopBlock>> shopBlocks_;
   engine::Routine populating_, scrolling_;
 };
 

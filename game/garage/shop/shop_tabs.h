@@ -15,7 +15,7 @@ ENUM_NAMES(ShopTabType, Undefined, Default, TokenStore)
 class ShopTabButton : public PageTabButton<ShopTabType> {
  public:
   FIELDS_OF(ShopTabButton, PageTabButton<ShopTabType>, tabLabels)
-  std::vector<engine::Ref<engine::Text>> tabLabels;
+  std::vector<Ref<Text>> tabLabels;
 
   void SetActive(bool active) override;
   void OnStarted() override;

@@ -14,11 +14,11 @@ class UIShopBlock : public engine::Component, public engine::ActionTarget {
   static constexpr int kColumns = 3;
   FIELDS(UIShopBlock, titleLabel, rows, rerollObject, timer, rerollLabel, rerollPriceLabel, nothingLeft)
   ACTIONS(OnClick_Reroll)
-  engine::Ref<engine::Text> titleLabel;
-  engine::Ref<engine::Object> rows, rerollObject;
-  engine::Ref<UIShopItemTimer> timer;
-  engine::Ref<engine::Text> rerollLabel, rerollPriceLabel;
-  engine::Ref<engine::Object> nothingLeft;  // says so
+  Ref<Text> titleLabel;
+  Ref<Object> rows, rerollObject;
+  Ref<UIShopItemTimer> timer;
+  Ref<Text> rerollLabel, rerollPriceLabel;
+  Ref<Object> nothingLeft;  // says so
 
   const std::string& BlockId() const { return block_.id; }
   void Initialize(const PurchasesBlock& block);
@@ -42,7 +42,7 @@ class UIShopBlock : public engine::Component, public engine::ActionTarget {
   void cb_Reroll(const PurchasesBlock* block);
 
   PurchasesBlock block_;
-  std::vector<engine::Ref<engine::Object>> shopItems_;
+  std::vector<Ref<Object>> shopItems_;
   int purchasedItemsCount_ = 0;
   bool rerolling_ = false;
   int64_t rerolledAfter_ = 0;  // the end of offers that it has asked others for

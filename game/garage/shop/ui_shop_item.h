@@ -15,7 +15,7 @@ enum class ShopItemState { Enabled, Expired, MaxedOut, Owned };
 class ShopItemDisabledObject : public engine::Component {
  public:
   FIELDS(ShopItemDisabledObject, stateLabel)
-  engine::Ref<engine::Text> stateLabel;
+  Ref<Text> stateLabel;
   void Activate(ShopItemState state);
 };
 
@@ -25,17 +25,17 @@ class ShopCardFace : public engine::Component {
   FIELDS(ShopCardFace, titleLabel, descriptionLabel, priceRoot, priceLabel, itemImage, currencyIcon,
          buyButton, loadingSpinner, bgImage, shopItemDisabledObject, timer, newOfferBadge, discountTag,
          discountPercentage)
-  engine::Ref<engine::Text> titleLabel, descriptionLabel;
-  engine::Ref<engine::Object> priceRoot;
-  engine::Ref<engine::Text> priceLabel;
-  engine::Ref<engine::Image> itemImage, currencyIcon;
-  engine::Ref<engine::Button> buyButton;
-  engine::Ref<engine::Object> loadingSpinner;
-  engine::Ref<engine::Image> bgImage;
-  engine::Ref<ShopItemDisabledObject> shopItemDisabledObject;
-  engine::Ref<UIShopItemTimer> timer;
-  engine::Ref<engine::Object> newOfferBadge, discountTag;
-  engine::Ref<engine::Text> discountPercentage;
+  Ref<Text> titleLabel, descriptionLabel;
+  Ref<Object> priceRoot;
+  Ref<Text> priceLabel;
+  Ref<Image> itemImage, currencyIcon;
+  Ref<Button> buyButton;
+  Ref<Object> loadingSpinner;
+  Ref<Image> bgImage;
+  Ref<ShopItemDisabledObject> shopItemDisabledObject;
+  Ref<UIShopItemTimer> timer;
+  Ref<Object> newOfferBadge, discountTag;
+  Ref<Text> discountPercentage;
 };
 
 // The card of one offer, and the base of those that show and sell in their own way.

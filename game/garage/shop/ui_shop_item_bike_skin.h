@@ -12,8 +12,8 @@ struct BikeSkinData;
 class UIShopItemBikeSkin : public UIShopItemToKeep {
  public:
   FIELDS_OF(UIShopItemBikeSkin, UIShopItem, discountLabel, perkItem)
-  engine::Ref<engine::Text> discountLabel;
-  engine::Ref<BikePerkItem> perkItem;
+  Ref<Text> discountLabel;
+  Ref<BikePerkItem> perkItem;
 
   void Initialize(const PurchasesItem& item) override;
   void OnClick_BuyItem() override;

@@ -13,7 +13,7 @@ namespace game {
 class UIShopItemTimer : public engine::Component {
  public:
   FIELDS(UIShopItemTimer, text)
-  engine::Ref<engine::Text> text;
+  Ref<Text> text;
 
   // In Unix seconds. One that has ended already expires at once.
   void Initialize(int64_t expirationTime, std::function<void()> cb_expire = {}, std::string prefix = "");

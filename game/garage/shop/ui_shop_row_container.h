@@ -9,7 +9,7 @@ class UIShopRowContainer : public engine::Component, public engine::ActionTarget
  public:
   FIELDS(UIShopRowContainer, content, expireLayer)
   ACTIONS(OnClick_Refresh)
-  engine::Ref<engine::Object> content, expireLayer;
+  Ref<Object> content, expireLayer;
 
   engine::Object& Content() const { return *content; }
   void Expire();

@@ -10,8 +10,8 @@ namespace game {
 class UIShopLootItem : public engine::Component {
  public:
   FIELDS(UIShopLootItem, icon, lootAmount, description)
-  engine::Ref<engine::Image> icon;
-  engine::Ref<engine::Text> lootAmount, description;
+  Ref<Image> icon;
+  Ref<Text> lootAmount, description;
   void SetContent(const SpecialOfferContents::Item& item);
 };
 
@@ -20,10 +20,10 @@ class UIShopSpecialItem : public UIShopItem {
  public:
   static constexpr size_t kFirstStack = 5;  // loot items beside each other before a second row begins
   FIELDS_OF(UIShopSpecialItem, UIShopItem, lootItemStacks, featuredImage, valueLabel, backgroundImage)
-  std::vector<engine::Ref<engine::Object>> lootItemStacks;
-  engine::Ref<engine::Image> featuredImage;  // the mentor or the bike
-  engine::Ref<engine::Text> valueLabel;
-  engine::Ref<WebImage> backgroundImage;
+  std::vector<Ref<Object>> lootItemStacks;
+  Ref<Image> featuredImage;  // the mentor or the bike
+  Ref<Text> valueLabel;
+  Ref<WebImage> backgroundImage;
 
   void Initialize(const PurchasesItem& item) override;
   void OnClick_BuyItem() override;

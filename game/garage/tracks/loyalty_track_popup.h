@@ -16,11 +16,11 @@ class LoyaltyTrackUiItem : public engine::Component, public engine::ActionTarget
          collectAmountText, highlight, collectButton, collectHighlight, singleRewardImage, boxRewardImage,
          unlockImage, unlockRawImage, unlockWebImage)
   ACTIONS(OnClick_Collect)
-  engine::Ref<engine::Text> dayText, tierText, amountText, collectAmountText;  // the tier is a box's
-  engine::Ref<engine::Image> backgroundImage, singleRewardImage, boxRewardImage, unlockImage;
-  engine::Ref<engine::RawImage> unlockRawImage;  // of clothes
-  engine::Ref<WebImage> unlockWebImage;
-  engine::Ref<engine::Object> locked, collected, highlight, collectButton, collectHighlight;
+  Ref<Text> dayText, tierText, amountText, collectAmountText;  // the tier is a box's
+  Ref<Image> backgroundImage, singleRewardImage, boxRewardImage, unlockImage;
+  Ref<RawImage> unlockRawImage;  // of clothes
+  Ref<WebImage> unlockWebImage;
+  Ref<Object> locked, collected, highlight, collectButton, collectHighlight;
 
   void SetContent(int dayIndex, const CustomRewardTrackItemData& reward);
   void OnClick_Collect();
@@ -42,12 +42,12 @@ class LoyaltyTrackPopUp : public Page {
   static constexpr int REWARD_ITEMS_PER_ROW = 3;
   FIELDS_OF(LoyaltyTrackPopUp, Page, trackNameText, daysToGo, daysToGoAmountText, daysToGoText,
             headerWebImage, scrollRect, content, rowPrototype, itemPrototype, headerImageLayoutElement)
-  engine::Ref<engine::Text> trackNameText, daysToGoAmountText, daysToGoText;
-  engine::Ref<engine::Object> daysToGo;  // the sign with both
-  engine::Ref<WebImage> headerWebImage;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<engine::Object> content, rowPrototype, itemPrototype;
-  engine::Ref<engine::LayoutElement> headerImageLayoutElement;
+  Ref<Text> trackNameText, daysToGoAmountText, daysToGoText;
+  Ref<Object> daysToGo;  // the sign with both
+  Ref<WebImage> headerWebImage;
+  Ref<ScrollRect> scrollRect;
+  Ref<Object> content, rowPrototype, itemPrototype;
+  Ref<LayoutElement> headerImageLayoutElement;
 
   void OnCreated() override;
   void Populate(const CustomRewardTrackData& track, const LoyaltyTrackState& state);

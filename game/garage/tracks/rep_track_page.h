@@ -9,8 +9,8 @@ namespace game {
 class RepTrackPage : public Page {
  public:
   FIELDS_OF(RepTrackPage, Page, scroller, popupContent, closeButton)
-  engine::Ref<ReputationTrackScroller> scroller;
-  engine::Ref<engine::Object> popupContent, closeButton;
+  Ref<ReputationTrackScroller> scroller;
+  Ref<Object> popupContent, closeButton;
 
   ReputationTrackScroller* Scroller() const { return scroller.Get(); }
   void PreparePage() override;

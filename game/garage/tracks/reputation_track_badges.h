@@ -12,16 +12,16 @@ namespace game {
 class ReputationTrackBadgeBase : public engine::Component {
  public:
   FIELDS(ReputationTrackBadgeBase, baseImage, highlight)
-  engine::Ref<engine::Image> baseImage;  // in the reward's colour
-  engine::Ref<engine::Image> highlight;  // when it can be collected
+  Ref<Image> baseImage;  // in the reward's colour
+  Ref<Image> highlight;  // when it can be collected
   virtual void SetContent(const RewardTrackItemBase& item, bool isHighlighted);
 };
 
 class ReputationTrackCashBadge : public ReputationTrackBadgeBase {
  public:
   FIELDS_OF(ReputationTrackCashBadge, ReputationTrackBadgeBase, currencyImage, amountLabel)
-  engine::Ref<engine::Image> currencyImage;
-  engine::Ref<engine::Text> amountLabel;
+  Ref<Image> currencyImage;
+  Ref<Text> amountLabel;
   void SetContent(const RewardTrackItemBase& item, bool isHighlighted) override;
 };
 
@@ -29,8 +29,8 @@ class ReputationTrackLootboxBadge : public ReputationTrackBadgeBase {
  public:
   FIELDS_OF(ReputationTrackLootboxBadge, ReputationTrackBadgeBase, lootboxImage, lootboxTitle,
             lootboxTierTitle)
-  engine::Ref<engine::Image> lootboxImage;
-  engine::Ref<engine::Text> lootboxTitle, lootboxTierTitle;
+  Ref<Image> lootboxImage;
+  Ref<Text> lootboxTitle, lootboxTierTitle;
   void SetContent(const RewardTrackItemBase& item, bool isHighlighted) override;
 };
 
@@ -38,8 +38,8 @@ class ReputationTrackLootboxBadge : public ReputationTrackBadgeBase {
 class ReputationTrackNewRankBadge : public ReputationTrackBadgeBase {
  public:
   FIELDS_OF(ReputationTrackNewRankBadge, ReputationTrackBadgeBase, trophyImage, rankTitle)
-  engine::Ref<engine::Image> trophyImage;
-  engine::Ref<engine::Text> rankTitle;
+  Ref<Image> trophyImage;
+  Ref<Text> rankTitle;
   void SetContent(const RewardTrackItemBase& item, bool isHighlighted) override;
 };
 
@@ -48,10 +48,10 @@ class ReputationTrackUnlockBadge : public ReputationTrackBadgeBase {
  public:
   FIELDS_OF(ReputationTrackUnlockBadge, ReputationTrackBadgeBase, unlockImage, unlockRawImage, unlockTitle,
             unlockWebImage)
-  engine::Ref<engine::Image> unlockImage;
-  engine::Ref<engine::RawImage> unlockRawImage;  // of clothes
-  engine::Ref<engine::Text> unlockTitle;
-  engine::Ref<WebImage> unlockWebImage;
+  Ref<Image> unlockImage;
+  Ref<RawImage> unlockRawImage;  // of clothes
+  Ref<Text> unlockTitle;
+  Ref<WebImage> unlockWebImage;
   void SetContent(const RewardTrackItemBase& item, bool isHighlighted) override;
   void OnFrame() override;
 
@@ -69,7 +69,7 @@ class ReputationTrackUltimateBadge : public ReputationTrackUnlockBadge {
 class ReputationTrackTrailEffectBadge : public ReputationTrackBadgeBase {
  public:
   FIELDS_OF(ReputationTrackTrailEffectBadge, ReputationTrackBadgeBase, trailItem)
-  engine::Ref<engine::Object> trailItem;  // with an ItemTile
+  Ref<Object> trailItem;  // with an ItemTile
   void SetContent(const RewardTrackItemBase& item, bool isHighlighted) override;
 };
 

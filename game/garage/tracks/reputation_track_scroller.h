@@ -10,7 +10,7 @@ class ReputationTrackScroller : public RewardTrackScrollerBase {
  public:
   static constexpr float COLOR_LERP_TIME = 1.2f;  // a second
   FIELDS_OF(ReputationTrackScroller, RewardTrackScrollerBase, bgImage)
-  engine::Ref<engine::Image> bgImage;
+  Ref<Image> bgImage;
 
   void Focus(int currentScore) override;
   void OnDeactivated() override;

@@ -20,15 +20,15 @@ class ReputationTrackCollectButton : public engine::Component, public engine::Ac
   enum class State { Undefined, Hidden, Locked, Collectable, Collected };
   FIELDS(ReputationTrackCollectButton, layoutCollect, layoutLocked, layoutCollected, button)
   ACTIONS(OnClick)
-  engine::Ref<engine::Object> layoutCollect, layoutLocked, layoutCollected;
-  engine::Ref<engine::Button> button;
+  Ref<Object> layoutCollect, layoutLocked, layoutCollected;
+  Ref<Button> button;
 
   void Item(RewardTrackUIItemBase& row) { item = &row; }
   void SetContent(State state);
   virtual void OnClick();
 
  private:
-  engine::Ref<RewardTrackUIItemBase> item;
+  Ref<RewardTrackUIItemBase> item;
 };
 
 // Beside a track: filled from below up to the player's score, with buttons to both ends.
@@ -37,12 +37,12 @@ class ReputationTrackProgressBar : public engine::Component, public engine::Acti
   FIELDS(ReputationTrackProgressBar, container, scrollerBase, barImage, pointsCaption, rankText, marker,
          markerMargin)
   ACTIONS(OnClick_Focus, OnClick_ScrollToTop, OnClick_ScrollToBottom)
-  engine::Ref<engine::UiRect> container;
-  engine::Ref<RewardTrackScrollerBase> scrollerBase;
-  engine::Ref<engine::Image> barImage;
-  engine::Ref<engine::Text> pointsCaption, rankText;
-  engine::Ref<engine::UiRect> marker;  // holds the player's score at the end of the fill
-  float markerMargin = 0;              // keeps it off the buttons at both ends
+  Ref<UiRect> container;
+  Ref<RewardTrackScrollerBase> scrollerBase;
+  Ref<Image> barImage;
+  Ref<Text> pointsCaption, rankText;
+  Ref<UiRect> marker;      // holds the player's score at the end of the fill
+  float markerMargin = 0;  // keeps it off the buttons at both ends
 
   float Height() const;
   void Position(float value);  // canvas units from below; none is seen below 0
@@ -62,7 +62,7 @@ class ReputationTrackQuickScrollHighlightListener : public engine::Component,
                                                     public engine::PointerUpHandler {
  public:
   FIELDS(ReputationTrackQuickScrollHighlightListener, highlightImages)
-  std::vector<engine::Ref<engine::Image>> highlightImages;
+  std::vector<Ref<Image>> highlightImages;
 
   void OnEnabled() override { Light(false); }
   void OnPointerDown(engine::PointerEvent&) override { Light(true); }

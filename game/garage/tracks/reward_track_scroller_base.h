@@ -24,8 +24,8 @@ class RewardTrackScrollerBase : public LongListScrollRect {
   static constexpr int SCROLLER_STEP_COUNT = 13;  // frames of an animated scroll
   FIELDS_OF(RewardTrackScrollerBase, LongListScrollRect, progressBar, itemPrototype, automaticScrollerCurve,
             zeroPosition_y)
-  engine::Ref<ReputationTrackProgressBar> progressBar;
-  engine::Ref<RewardTrackUIItemBase> itemPrototype;
+  Ref<ReputationTrackProgressBar> progressBar;
+  Ref<RewardTrackUIItemBase> itemPrototype;
   engine::Curve automaticScrollerCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
   float zeroPosition_y = 0;  // of the bar, without any progress
 

@@ -26,20 +26,20 @@ class RewardTrackUIItemBase : public LongListItem {
             repDefaultSize, repDefaultColor, cashBadge, lootboxBadge, unlockBadge, ultimateBadge,
             newRankBadge, trailBadge, collectButton, tutorialButton, dimCanvasGroups, RankItemBG,
             ultimateEnabled)
-  engine::Ref<engine::Text> scoreLimit;
-  engine::Ref<engine::Image> activeBackground, barSeparator;
+  Ref<Text> scoreLimit;
+  Ref<Image> activeBackground, barSeparator;
   float repRankSize = 30, repDefaultSize = 22;
   engine::Color repDefaultColor{0.5f, 0.5f, 0.5f, 1};
-  engine::Ref<ReputationTrackCashBadge> cashBadge;
-  engine::Ref<ReputationTrackLootboxBadge> lootboxBadge;
-  engine::Ref<ReputationTrackUnlockBadge> unlockBadge;
-  engine::Ref<ReputationTrackUltimateBadge> ultimateBadge;
-  engine::Ref<ReputationTrackNewRankBadge> newRankBadge;
-  engine::Ref<ReputationTrackTrailEffectBadge> trailBadge;
-  engine::Ref<ReputationTrackCollectButton> collectButton;
-  engine::Ref<TutorialButton> tutorialButton;
-  std::vector<engine::Ref<engine::CanvasGroup>> dimCanvasGroups;  // paler once it is collected
-  engine::Ref<engine::Image> RankItemBG;
+  Ref<ReputationTrackCashBadge> cashBadge;
+  Ref<ReputationTrackLootboxBadge> lootboxBadge;
+  Ref<ReputationTrackUnlockBadge> unlockBadge;
+  Ref<ReputationTrackUltimateBadge> ultimateBadge;
+  Ref<ReputationTrackNewRankBadge> newRankBadge;
+  Ref<ReputationTrackTrailEffectBadge> trailBadge;
+  Ref<ReputationTrackCollectButton> collectButton;
+  Ref<TutorialButton> tutorialButton;
+  std::vector<Ref<CanvasGroup>> dimCanvasGroups;  // paler once it is collected
+  Ref<Image> RankItemBG;
   bool ultimateEnabled = true;
 
   using Track = std::vector<const RewardTrackItemBase*>;

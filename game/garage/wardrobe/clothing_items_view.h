@@ -23,9 +23,9 @@ class ClothingItem : public engine::Component, public engine::ActionTarget, publ
  public:
   FIELDS(ClothingItem, icon, nameLabel, highlightedItems)
   ACTIONS(OnClick)
-  engine::Ref<engine::RawImage> icon;
-  engine::Ref<engine::Text> nameLabel;
-  std::vector<engine::Ref<engine::Object>> highlightedItems;  // shown while it is selected
+  Ref<RawImage> icon;
+  Ref<Text> nameLabel;
+  std::vector<Ref<Object>> highlightedItems;  // shown while it is selected
 
   const game::ClothingData* ClothingData() const { return clothingData_; }
   void SetContent(const game::ClothingData& item, ClothingItemsView* list = nullptr);
@@ -35,7 +35,7 @@ class ClothingItem : public engine::Component, public engine::ActionTarget, publ
 
  private:
   engine::Routine task_ShowIcon();
-  engine::Ref<ClothingItemsView> itemList_;
+  Ref<ClothingItemsView> itemList_;
   const game::ClothingData* clothingData_ = nullptr;
 };
 
@@ -44,12 +44,12 @@ class ClothingItemsView : public SwipeDrawerViewBase, public ISwipeDrawerContext
  public:
   FIELDS_OF(ClothingItemsView, SwipeDrawerViewBase, page, titleBar, itemsContainer, itemsCanvasGroup,
             itemPrototype, emptyItemPrototype)
-  engine::Ref<GearPage> page;
-  engine::Ref<ClothingTitleBar> titleBar;
-  engine::Ref<engine::Object> itemsContainer;
-  engine::Ref<engine::CanvasGroup> itemsCanvasGroup;
-  engine::Ref<ClothingItem> itemPrototype;
-  engine::Ref<engine::Object> emptyItemPrototype;
+  Ref<GearPage> page;
+  Ref<ClothingTitleBar> titleBar;
+  Ref<Object> itemsContainer;
+  Ref<CanvasGroup> itemsCanvasGroup;
+  Ref<ClothingItem> itemPrototype;
+  Ref<Object> emptyItemPrototype;
 
   float TopMarginFudge() const override { return -14; }
   float BottomMarginFudge() const override { return 14; }
@@ -63,8 +63,8 @@ class ClothingItemsView : public SwipeDrawerViewBase, public ISwipeDrawerContext
  private:
   engine::Routine task_Populate(ClothingData::ClothingGroup group, ClothingData::Gender gender);
 
-  std::vector<engine::Ref<ClothingItem>> items_;
-  engine::Ref<ClothingItem> selectedItem_;
+  std::vector<Ref<ClothingItem>> items_;
+  Ref<ClothingItem> selectedItem_;
   engine::Routine populateTask_;
 };
 

@@ -21,7 +21,7 @@ class ClothingTabButton : public engine::Component, public engine::ActionTarget 
   FIELDS(ClothingTabButton, group, highlight)
   ACTIONS(OnClick)
   ClothingData::ClothingGroup group = ClothingData::ClothingGroup::Undefined;
-  engine::Ref<engine::Object> highlight;
+  Ref<Object> highlight;
 
   ClothingTabs* Tabs() const { return tabsContainer_.Get(); }
   void SetTabs(ClothingTabs& tabs) { tabsContainer_ = tabs; }
@@ -29,7 +29,7 @@ class ClothingTabButton : public engine::Component, public engine::ActionTarget 
   void OnClick();
 
  private:
-  engine::Ref<ClothingTabs> tabsContainer_;
+  Ref<ClothingTabs> tabsContainer_;
 };
 
 // The row of kinds. The chosen one's clothes lie in the drawer.
@@ -37,7 +37,7 @@ class ClothingTabs : public engine::Component {
  public:
   FIELDS(ClothingTabs, defaultSelectedGroup, itemsView)
   ClothingData::ClothingGroup defaultSelectedGroup = ClothingData::ClothingGroup::Undefined;
-  engine::Ref<ClothingItemsView> itemsView;
+  Ref<ClothingItemsView> itemsView;
 
   ClothingData::ClothingGroup ActiveTab() const { return activeTab_; }
   void OnPageFocusGained();  // always begins with the default
@@ -45,7 +45,7 @@ class ClothingTabs : public engine::Component {
   void OnCreated() override;
 
  private:
-  std::vector<engine::Ref<ClothingTabButton>> buttons_;
+  std::vector<Ref<ClothingTabButton>> buttons_;
   bool initialized_ = false;
   ClothingData::ClothingGroup activeTab_ = ClothingData::ClothingGroup::Undefined;
 };
@@ -54,7 +54,7 @@ class ClothingTabs : public engine::Component {
 class ClothingTitleBar : public engine::Component {
  public:
   FIELDS(ClothingTitleBar, header, subHeader)
-  engine::Ref<engine::Text> header, subHeader;
+  Ref<Text> header, subHeader;
 
   void SetContent(const std::string& headerText, const std::string& subHeaderText);
   void OnCreated() override;

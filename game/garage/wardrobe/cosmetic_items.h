@@ -12,8 +12,8 @@ namespace game {
 class VictoryAnimationItem : public engine::Component, public ItemTile {
  public:
   FIELDS(VictoryAnimationItem, image, nameLabel)
-  engine::Ref<engine::Image> image;
-  engine::Ref<engine::Text> nameLabel;
+  Ref<Image> image;
+  Ref<Text> nameLabel;
 
   void SetContent(std::string_view id);
   void ShowItem(const std::string& id) override { SetContent(id); }
@@ -23,8 +23,8 @@ class VictoryAnimationItem : public engine::Component, public ItemTile {
 class TrailEffectItem : public engine::Component, public ItemTile {
  public:
   FIELDS(TrailEffectItem, shopImage, selectorImage, selectorImageTinted, nameLabel)
-  engine::Ref<engine::Image> shopImage, selectorImage, selectorImageTinted;
-  engine::Ref<engine::Text> nameLabel;
+  Ref<Image> shopImage, selectorImage, selectorImageTinted;
+  Ref<Text> nameLabel;
 
   void SetContent(std::string_view id);
   void ShowItem(const std::string& id) override { SetContent(id); }

@@ -11,7 +11,7 @@ namespace game {
 class EndlessGround : public engine::Component {
  public:
   FIELDS(EndlessGround, follows, step)
-  engine::Ref<engine::Object> follows;
+  Ref<Object> follows;
   float step = 12;  // metres
 
   void OnLateFrame() override {

@@ -24,12 +24,12 @@ class GearPage : public MainViewPage {
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_GEAR_PAGE";
   FIELDS_OF(GearPage, MainViewPage, tabs, genderWidget, skinToneWidget, victoryAnimationWidget,
             trailEffectWidget, turntable)
-  engine::Ref<ClothingTabs> tabs;
-  engine::Ref<GenderWidget> genderWidget;
-  engine::Ref<SkinToneWidget> skinToneWidget;
-  engine::Ref<VictoryAnimationWidget> victoryAnimationWidget;
-  engine::Ref<TrailEffectWidget> trailEffectWidget;
-  engine::Ref<PodiumInputController> turntable;  // a finger turns the rider around
+  Ref<ClothingTabs> tabs;
+  Ref<GenderWidget> genderWidget;
+  Ref<SkinToneWidget> skinToneWidget;
+  Ref<VictoryAnimationWidget> victoryAnimationWidget;
+  Ref<TrailEffectWidget> trailEffectWidget;
+  Ref<PodiumInputController> turntable;  // a finger turns the rider around
 
   static AvatarSet* CombinerTarget() { return FindCombinerTarget(COMBINER_TAG); }
 

@@ -19,8 +19,8 @@ class IdentityWidgetItem : public engine::Component, public engine::ActionTarget
  public:
   FIELDS(IdentityWidgetItem, mainImage, selection, button)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> mainImage, selection;
-  engine::Ref<engine::Button> button;
+  Ref<Image> mainImage, selection;
+  Ref<Button> button;
   int index = 0;
 
   void Initialize(IdentityWidgetBase& widget) { widget_ = widget; }
@@ -28,7 +28,7 @@ class IdentityWidgetItem : public engine::Component, public engine::ActionTarget
   void OnClick();
 
  private:
-  engine::Ref<IdentityWidgetBase> widget_;
+  Ref<IdentityWidgetBase> widget_;
 };
 
 // Base of the small buttons beside the rider: they unfold a row of choices, and fold it again when the player
@@ -39,9 +39,9 @@ class IdentityWidgetBase : public engine::Component,
  public:
   FIELDS(IdentityWidgetBase, animator, closeOffArea, interactHighlight)
   ACTIONS(OnClick_Open, OnClick_Close)
-  engine::Ref<engine::Animator> animator;        // "Toggle" unfolds and folds it
-  engine::Ref<engine::Button> closeOffArea;      // fills the screen behind the open widget
-  engine::Ref<engine::Image> interactHighlight;  // under a finger, while it is folded
+  Ref<Animator> animator;        // "Toggle" unfolds and folds it
+  Ref<Button> closeOffArea;      // fills the screen behind the open widget
+  Ref<Image> interactHighlight;  // under a finger, while it is folded
 
   bool Initialized() const { return initialized_; }
   void SetHighlighted(bool highlighted);
@@ -61,8 +61,8 @@ class IdentityWidgetBase : public engine::Component,
 
  protected:
   bool IsOpen() const { return open_; }
-  std::vector<engine::Ref<IdentityWidgetItem>> widgets_;
-  engine::Ref<GearPage> gearPage_;
+  std::vector<Ref<IdentityWidgetItem>> widgets_;
+  Ref<GearPage> gearPage_;
   bool initialized_ = false;
 
  private:
@@ -86,7 +86,7 @@ class IdentityWidgetHighlightListener : public engine::Component,
   void Highlight(bool on) {
     if (widget_) widget_->SetHighlighted(on);
   }
-  engine::Ref<IdentityWidgetBase> widget_;
+  Ref<IdentityWidgetBase> widget_;
 };
 
 }  // namespace game

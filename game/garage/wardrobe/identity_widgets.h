@@ -21,8 +21,8 @@ class GenderWidget : public IdentityWidgetBase {
   };
   FIELDS_OF(GenderWidget, IdentityWidgetBase, icons, mainImage, genderItems)
   std::vector<GenderIcon> icons;
-  engine::Ref<engine::Image> mainImage;
-  std::vector<engine::Ref<IdentityWidgetItem>> genderItems;
+  Ref<Image> mainImage;
+  std::vector<Ref<IdentityWidgetItem>> genderItems;
 
   void Initialize(GearPage& page) override;
   void OnGenderChanged() override {}
@@ -37,9 +37,9 @@ class GenderWidget : public IdentityWidgetBase {
 class SkinToneWidget : public IdentityWidgetBase {
  public:
   FIELDS_OF(SkinToneWidget, IdentityWidgetBase, mainImage, itemPrototype, container)
-  engine::Ref<engine::Image> mainImage;
-  engine::Ref<IdentityWidgetItem> itemPrototype;
-  engine::Ref<engine::Object> container;
+  Ref<Image> mainImage;
+  Ref<IdentityWidgetItem> itemPrototype;
+  Ref<Object> container;
 
   void Initialize(GearPage& page) override;
   void Initialize(std::function<void(int skinTone)> changeSkinTone);
@@ -57,8 +57,8 @@ class SkinToneWidget : public IdentityWidgetBase {
 class SelectorWidget : public IdentityWidgetBase {
  public:
   FIELDS_OF(SelectorWidget, IdentityWidgetBase, itemPrototype, container)
-  engine::Ref<IdentityWidgetItem> itemPrototype;
-  engine::Ref<engine::Object> container;
+  Ref<IdentityWidgetItem> itemPrototype;
+  Ref<Object> container;
 
   void OnGenderChanged() override {}
   void OnItemSelected(IdentityWidgetItem&) override {}

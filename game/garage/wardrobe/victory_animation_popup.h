@@ -20,8 +20,8 @@ class VictoryAnimationToggle : public ToggleWidget {
  public:
   static constexpr std::string_view RANDOM_ICON_ID = "VICTORY_ANIMATION_RANDOM_ICON";
   FIELDS_OF(VictoryAnimationToggle, ToggleWidget, animationIcon, selectAnimator)
-  engine::Ref<engine::Image> animationIcon;
-  engine::Ref<engine::Animator> selectAnimator;  // "Select" lets the icon jump
+  Ref<Image> animationIcon;
+  Ref<Animator> selectAnimator;  // "Select" lets the icon jump
 
   void Initialize(VictoryAnimationPopup& popup);
   void SetRandomIcon();
@@ -35,10 +35,10 @@ class VictoryAnimationPopup : public Page {
   FIELDS_OF(VictoryAnimationPopup, Page, stage, titleLabel, counterLabel, selectButton, deselectButton,
             toggle)
   ACTIONS_OF(Page, OnClick_Previous, OnClick_Next, OnClick_Select, OnClick_DeSelect, OnClick_ReplayAnimation)
-  engine::Ref<AvatarAnimationPlayer> stage;
-  engine::Ref<engine::Text> titleLabel, counterLabel;
-  engine::Ref<engine::Object> selectButton, deselectButton;
-  engine::Ref<VictoryAnimationToggle> toggle;
+  Ref<AvatarAnimationPlayer> stage;
+  Ref<Text> titleLabel, counterLabel;
+  Ref<Object> selectButton, deselectButton;
+  Ref<VictoryAnimationToggle> toggle;
 
   bool IgnoreScreenGrabOptimization() const override { return true; }
   void SetContent();  // before Show

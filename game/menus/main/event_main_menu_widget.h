@@ -18,11 +18,11 @@ class EventMainMenuWidget : public engine::Component {
  public:
   FIELDS(EventMainMenuWidget, logos, rewardPointsText, ticketsText, rankText, ticketBox, timerView,
          eventButton)
-  std::vector<engine::Ref<WebImage>> logos;
-  engine::Ref<engine::Text> rewardPointsText, ticketsText, rankText;
-  engine::Ref<engine::Object> ticketBox;  // what the player holds; only of an event that he is in
-  engine::Ref<TimerView> timerView;
-  engine::Ref<MenuEventButton> eventButton;
+  std::vector<Ref<WebImage>> logos;
+  Ref<Text> rewardPointsText, ticketsText, rankText;
+  Ref<Object> ticketBox;  // what the player holds; only of an event that he is in
+  Ref<TimerView> timerView;
+  Ref<MenuEventButton> eventButton;
 
   void Refresh();
   void OnCreated() override;

@@ -9,7 +9,7 @@ namespace game {
 class LeagueBadgeHelper : public engine::Component {
  public:
   FIELDS(LeagueBadgeHelper, leagueTitle)
-  engine::Ref<engine::Text> leagueTitle;
+  Ref<Text> leagueTitle;
   void OnStarted() override { task_Initialize(); }
 
  private:

@@ -89,10 +89,6 @@ bool CanShowTokenStoreTutorial() {
 
 }  // namespace
 
-void MainMenuManager::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void MainMenuManager::OnStarted() {
   task_MenuEntered();
   task_KeepShopCurrent();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "game/foundation/device/back_key.h"
 #include "game/menus/main/event_phase_claims.h"
 
@@ -7,11 +8,11 @@ namespace game {
 
 // Runs the main menu: what happens each time the player comes in, one thing after another, and the ways out
 // of it to the races.
-class MainMenuManager : public engine::Component, public IAndroidBackButtonListener {
+class MainMenuManager : public Only<MainMenuManager>, public IAndroidBackButtonListener {
  public:
   FIELDS(MainMenuManager, buttonDelayTime, eventPhaseClaims)
   float buttonDelayTime = 0.2f;  // seconds from a press to the loading screen
-  engine::Ref<EventPhaseClaims> eventPhaseClaims;
+  Ref<EventPhaseClaims> eventPhaseClaims;
 
   static inline bool mainMenuOfferShown = false;  // once in a run of the app
 
@@ -23,7 +24,6 @@ class MainMenuManager : public engine::Component, public IAndroidBackButtonListe
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override {}  // it listens only while a scene loads
 
-  void OnCreated() override;
   void OnStarted() override;
   void OnDestroyed() override;
 
@@ -41,7 +41,6 @@ class MainMenuManager : public engine::Component, public IAndroidBackButtonListe
   engine::Routine OpenMainMenuTriggerOffer();
   engine::Routine task_Leave(std::function<void()> load);
 
-  static inline engine::Ref<MainMenuManager> instance_;
   bool leaving_ = false;  // no more touches
 };
 

@@ -20,7 +20,7 @@ class NewOfferWidget : public engine::Component, public engine::ActionTarget {
   FIELDS(NewOfferWidget, offerIcons, iconImage)
   ACTIONS(OnClick_OpenStore)
   std::vector<OfferIcon> offerIcons;
-  engine::Ref<engine::Image> iconImage;
+  Ref<Image> iconImage;
 
   void Initialize();
   void OnClick_OpenStore();

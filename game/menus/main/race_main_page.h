@@ -12,8 +12,8 @@ class RaceMainPage : public MainViewPage {
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
   FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, newOfferWidget)
   ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenDebugSettingsPage)
-  std::vector<engine::Ref<engine::Object>> developmentObjects;
-  engine::Ref<NewOfferWidget> newOfferWidget;
+  std::vector<Ref<Object>> developmentObjects;
+  Ref<NewOfferWidget> newOfferWidget;
 
   // The player has changed bikes or clothes: the model is put together anew when the page is next seen.
   static void StreamedContentChanged() { streamedContentChanged_ = true; }

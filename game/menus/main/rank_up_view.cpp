@@ -11,7 +11,7 @@ COMPONENT(RankUpView);
 COMPONENT(RankUpAnimationEvents);
 
 void RankUpView::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   content->SetActive(false);
 }
 

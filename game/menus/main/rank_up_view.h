@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/animation/animator.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/render/asset.h"
 #include "engine/render/camera.h"
@@ -15,23 +16,23 @@ namespace game {
 
 // The player has reached a new league: its trophy on a stage of its own, seen by a camera of its own, while
 // the menu rests. A first tap hurries it on, the next one ends it.
-class RankUpView : public engine::Component, public engine::ActionTarget, public IAndroidBackButtonListener {
+class RankUpView : public Only<RankUpView>, public engine::ActionTarget, public IAndroidBackButtonListener {
  public:
   struct LeagueSettings {
     FIELDS(LeagueSettings, key, trophy, shine, material, tier1, tier2, tier3, tier4, tier5)
     std::string key;  // "GOLD"
-    engine::Ref<engine::Object> trophy, shine;
+    Ref<Object> trophy, shine;
     engine::Asset<engine::Material> material;  // of the captions
-    std::vector<engine::Ref<engine::Object>> tier1, tier2, tier3, tier4, tier5;
+    std::vector<Ref<Object>> tier1, tier2, tier3, tier4, tier5;
   };
   FIELDS(RankUpView, leagueSettings, content, unrankedObject, animator, leagueNumber, leaguePrefix,
          dirtLeague, studioLights)
   ACTIONS(tryToHide)
   std::vector<LeagueSettings> leagueSettings;
-  engine::Ref<engine::Object> content, unrankedObject;
-  engine::Ref<engine::Animator> animator;
-  engine::Ref<TextObject3D> leagueNumber, leaguePrefix, dirtLeague;
-  engine::Ref<StudioLights> studioLights;
+  Ref<Object> content, unrankedObject;
+  Ref<Animator> animator;
+  Ref<TextObject3D> leagueNumber, leaguePrefix, dirtLeague;
+  Ref<StudioLights> studioLights;
 
   // Of a league's id such as "GOLD_3". Without a view in the scene the callback runs at once.
   static void Show(std::string league, std::function<void()> callback_OnHide);
@@ -51,8 +52,7 @@ class RankUpView : public engine::Component, public engine::ActionTarget, public
   void Skip();
   void Dress(std::string_view leagueKey, int tier);
 
-  static inline engine::Ref<RankUpView> instance_;
-  std::vector<engine::Ref<engine::Camera>> viewCameras_;
+  std::vector<Ref<Camera>> viewCameras_;
   std::function<void()> callback_OnHide_;
   bool hidePossible_ = false;
 };

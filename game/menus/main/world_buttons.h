@@ -46,8 +46,8 @@ class MenuEventButton : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(MenuEventButton, textObject3D, meshButton)
   ACTIONS(OnClick)
-  engine::Ref<TextObject3D> textObject3D;
-  engine::Ref<MeshButton> meshButton;
+  Ref<TextObject3D> textObject3D;
+  Ref<MeshButton> meshButton;
 
   void Init(const EventData* eventData);
   void OnClick();

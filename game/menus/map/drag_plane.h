@@ -70,7 +70,7 @@ class MapZoom : public engine::Component {
   static constexpr float ZoomBounds[2] = {30, 65};  // degrees of the camera's view
 
   FIELDS(MapZoom, dragPlane)
-  engine::Ref<DragPlane> dragPlane;
+  Ref<DragPlane> dragPlane;
 
   void OnFrame() override;
 

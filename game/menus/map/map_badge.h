@@ -14,7 +14,7 @@ namespace game {
 class MapDot : public engine::Component {
  public:
   FIELDS(MapDot, grayDot, orangeDot)
-  engine::Ref<engine::Object> grayDot, orangeDot;
+  Ref<Object> grayDot, orangeDot;
   void Initialize(bool isCompleted);
 };
 
@@ -35,13 +35,13 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   FIELDS(MapBadgeBase, dotPrototype, storyDotHolder, selectedFrameImage, selectors, attentionMarker, button,
          icon, isSetDisabledColorForFrameAvailable, allowInput)
   ACTIONS(OnClick)
-  engine::Ref<MapDot> dotPrototype;
-  engine::Ref<engine::Object> storyDotHolder;
-  engine::Ref<engine::Graphic> selectedFrameImage;
-  std::vector<engine::Ref<engine::Object>> selectors;  // only shown while it is selected
-  engine::Ref<engine::Object> attentionMarker;
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Image> icon;
+  Ref<MapDot> dotPrototype;
+  Ref<Object> storyDotHolder;
+  Ref<Graphic> selectedFrameImage;
+  std::vector<Ref<Object>> selectors;  // only shown while it is selected
+  Ref<Object> attentionMarker;
+  Ref<Button> button;
+  Ref<Image> icon;
   bool isSetDisabledColorForFrameAvailable = true;  // the frame loses its colour when the badge is left
   bool allowInput = true;
 
@@ -49,7 +49,7 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   virtual engine::Color IconColor() const {
     return icon->color;
   }  // and of a selected badge's frame and title
-  virtual std::vector<engine::Ref<engine::Text>> TitleTexts() const = 0;
+  virtual std::vector<Ref<Text>> TitleTexts() const = 0;
 
   // What a lock says: how much reputation opens it, or that only the reward is left to be collected.
   // A panel has room for the way to a reward that waits.

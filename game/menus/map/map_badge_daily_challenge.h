@@ -13,13 +13,13 @@ class MapBadgeDailyChallenge : public MapBadgeBase {
   static constexpr int BACKUP_UNLOCK_POINTS = 50;
 
   FIELDS_OF(MapBadgeDailyChallenge, MapBadgeBase, frame, title, unlockHint, timerView, lockImage)
-  engine::Ref<engine::Graphic> frame;
-  engine::Ref<engine::Text> title, unlockHint;
-  engine::Ref<TimerView> timerView;
-  engine::Ref<engine::Image> lockImage;
+  Ref<Graphic> frame;
+  Ref<Text> title, unlockHint;
+  Ref<TimerView> timerView;
+  Ref<Image> lockImage;
 
   BadgeType Type() const override { return BadgeType::DailyChallenge; }
-  std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return {title}; }
+  std::vector<Ref<Text>> TitleTexts() const override { return {title}; }
 
   void SetContent(const ChallengeData& challengeData);
   bool Locked() const { return locked_; }

@@ -10,15 +10,15 @@ namespace game {
 class MapBadgeOfActs : public MapBadgeBase {
  public:
   FIELDS_OF(MapBadgeOfActs, MapBadgeBase, layout, titles, description, completedCheckmark, lootboxImage)
-  engine::Ref<engine::UiRect> layout;
-  engine::Ref<engine::Image> completedCheckmark, lootboxImage;
-  std::vector<engine::Ref<engine::Text>> titles;  // the title, and the state in its place
-  engine::Ref<engine::Text> description;
+  Ref<UiRect> layout;
+  Ref<Image> completedCheckmark, lootboxImage;
+  std::vector<Ref<Text>> titles;  // the title, and the state in its place
+  Ref<Text> description;
 
-  std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return titles; }
+  std::vector<Ref<Text>> TitleTexts() const override { return titles; }
 
  protected:
-  engine::Routine task_UpdateBadgePosition(engine::Ref<MapDot> dot);
+  engine::Routine task_UpdateBadgePosition(Ref<MapDot> dot);
   void ShowWords(const std::string& title, const std::string& state,
                  const std::string& description);  // "": none
 };
@@ -41,8 +41,8 @@ class MapBadgeStoryline : public MapBadgeOfActs {
  public:
   static constexpr std::string_view FALLBACK_COLOR = "KTM_ORANGE", FALLBACK_ICON = "MAP_BADGE_FALLBACK";
   FIELDS_OF(MapBadgeStoryline, MapBadgeOfActs, frameUnselected, lockImage)
-  engine::Ref<engine::Graphic> frameUnselected;
-  engine::Ref<engine::Image> lockImage;
+  Ref<Graphic> frameUnselected;
+  Ref<Image> lockImage;
 
   BadgeType Type() const override { return BadgeType::PveStoryline; }
   engine::Color IconColor() const override { return generalColor_; }

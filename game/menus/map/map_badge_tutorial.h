@@ -16,13 +16,13 @@ class MapBadgeTutorial : public MapBadgeBase {
   static constexpr int BACKUP_UNLOCK_POINTS = 100;
 
   FIELDS_OF(MapBadgeTutorial, MapBadgeBase, title, description, lockImage, completedCheckmark, layout, words)
-  engine::Ref<engine::Text> title, description;
-  engine::Ref<engine::Image> lockImage, completedCheckmark;
-  engine::Ref<engine::UiRect> layout;
-  engine::Ref<engine::Object> words;
+  Ref<Text> title, description;
+  Ref<Image> lockImage, completedCheckmark;
+  Ref<UiRect> layout;
+  Ref<Object> words;
 
   BadgeType Type() const override { return BadgeType::Tutorial; }
-  std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return {title}; }
+  std::vector<Ref<Text>> TitleTexts() const override { return {title}; }
 
   void SetContent(const std::string& raceId);
   bool Locked() const { return locked_; }

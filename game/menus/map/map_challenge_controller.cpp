@@ -45,10 +45,6 @@ void ClearAlerts(const std::string& challengeId) {
 
 }  // namespace
 
-void MapChallengeController::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 // ---------------------------------------------------------------- the badge
 
 void MapChallengeController::CreateBadges() {

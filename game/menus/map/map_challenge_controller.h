@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/only.h"
 #include "game/events/challenge/daily_challenge_view.h"
 #include "game/menus/map/map_badge_daily_challenge.h"
 #include "game/menus/map/map_controller.h"
@@ -13,14 +14,14 @@ namespace game {
 
 // Puts the day's challenge on the map and leads through it: into a tier, its races and boxes, and to another
 // attempt.
-class MapChallengeController : public engine::Component, public MapBadgeOwner {
+class MapChallengeController : public Only<MapChallengeController>, public MapBadgeOwner {
  public:
   static constexpr const char* INTRO_TEXT = "DAILY_CHALLENGE_INTRO_5_RACES";
 
   FIELDS(MapChallengeController, dailyChallengeLockedView, dailyChallengeView, challengeRaceInfoPanel)
-  engine::Ref<MapStorylineLockedView> dailyChallengeLockedView;  // until he has enough reputation
-  engine::Ref<DailyChallengeView> dailyChallengeView;            // until he has entered a tier
-  engine::Ref<MapRaceInfoChallenge> challengeRaceInfoPanel;
+  Ref<MapStorylineLockedView> dailyChallengeLockedView;  // until he has enough reputation
+  Ref<DailyChallengeView> dailyChallengeView;            // until he has entered a tier
+  Ref<MapRaceInfoChallenge> challengeRaceInfoPanel;
 
   static void Race(const ChallengeData& challenge);
   static void ClaimAndOpenLootbox(const std::string& challengeId);
@@ -35,8 +36,6 @@ class MapChallengeController : public engine::Component, public MapBadgeOwner {
   void ClosePanels() override;
   std::optional<engine::Vec2> FocusPoint(BadgeType type) const override;
 
-  void OnCreated() override;
-
  private:
   engine::Routine task_Fetch();
   engine::Routine task_EnterTier(int tier);
@@ -48,8 +47,7 @@ class MapChallengeController : public engine::Component, public MapBadgeOwner {
   void ShowTiers(const ChallengeData& challenge);
   void OnLootboxClosed(const std::string& challengeId);
 
-  static inline engine::Ref<MapChallengeController> instance_;
-  engine::Ref<MapBadgeDailyChallenge> badge_;
+  Ref<MapBadgeDailyChallenge> badge_;
   std::function<void()> cbOnMapRaceInfoClosed_;  // of the last touch of the badge
   engine::Routine watching_;
 };

@@ -29,10 +29,6 @@ MapBadgeOwner* OwnerOf(MapBadgeBase::BadgeType type) {
 
 }  // namespace
 
-void MapController::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 Routine MapController::task_Initialize() {
   co_await Until(BootState::AllLoaded);
   AndroidBackListener::AddListener(this);

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "engine/core/only.h"
 #include "engine/ui/canvas.h"
 #include "game/foundation/device/back_key.h"
 #include "game/menus/map/map_badge.h"
@@ -27,7 +28,7 @@ class MapBadgeOwner {
 };
 
 // Runs the world map: brings up its badges, opens their panels one at a time, and leads back to the menu.
-class MapController : public engine::Component,
+class MapController : public Only<MapController>,
                       public IAndroidBackButtonListener,
                       public engine::ActionTarget {
  public:
@@ -36,8 +37,8 @@ class MapController : public engine::Component,
 
   FIELDS(MapController, uiCanvas, title)
   ACTIONS(OnClick_Menu)
-  engine::Ref<engine::CanvasGroup> uiCanvas;
-  engine::Ref<engine::Object> title;  // makes room for the badge that is looked at
+  Ref<CanvasGroup> uiCanvas;
+  Ref<Object> title;  // makes room for the badge that is looked at
 
   static void OnMapBadgeSelected(MapBadgeBase& badge);
   static void DeselectMapBadges();
@@ -49,7 +50,6 @@ class MapController : public engine::Component,
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override { OnClick_Menu(); }
 
-  void OnCreated() override;
   void OnStarted() override { task_Initialize(); }
 
  private:
@@ -57,7 +57,6 @@ class MapController : public engine::Component,
   void Select(MapBadgeBase& badge);
   void CloseInfoPanels();
 
-  static inline engine::Ref<MapController> instance_;
   bool panelsActive_ = false;
   double lastOpenTimeStamp_ = 0;  // unscaled seconds
   float openAnimationDuration_ = 0;

@@ -8,11 +8,11 @@ namespace game {
 class MapBadgeCustomEvents : public MapBadgeBase {
  public:
   FIELDS_OF(MapBadgeCustomEvents, MapBadgeBase, titles)
-  std::vector<engine::Ref<engine::Text>> titles;
+  std::vector<Ref<Text>> titles;
 
   BadgeType Type() const override { return BadgeType::CustomEvents; }
   engine::Color IconColor() const override { return selectedFrameImage->color; }
-  std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return titles; }
+  std::vector<Ref<Text>> TitleTexts() const override { return titles; }
   void OnStarted() override { Initialize_Shared(); }
 };
 

@@ -15,9 +15,9 @@ class MapPanel : public engine::Component, public engine::ActionTarget, public I
  public:
   FIELDS(MapPanel, content, colored, focusAnchor)
   ACTIONS(OnClick_Hide)
-  engine::Ref<engine::Object> content;
-  std::vector<engine::Ref<engine::Graphic>> colored;  // in the colour of what the panel is about
-  engine::Ref<engine::UiRect> focusAnchor;
+  Ref<Object> content;
+  std::vector<Ref<Graphic>> colored;  // in the colour of what the panel is about
+  Ref<UiRect> focusAnchor;
 
   virtual void Hide();
   void OnClick_Hide() { Hide(); }

@@ -14,13 +14,13 @@ class MapRaceInfoBase : public MapPanel, public IRewardBadgeParent {
   FIELDS_OF(MapRaceInfoBase, MapPanel, raceButton, scrollRect, missionBadge, rewardRoot, opponentInfo,
             lootboxImage, lootboxTitle)
   ACTIONS_OF(MapPanel, OnClick_StartRace)
-  engine::Ref<engine::Button> raceButton;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<RaceInfoRewardBadge> missionBadge;  // is copied for each mission
-  engine::Ref<engine::Object> rewardRoot;         // the row of them
-  engine::Ref<RaceOpponentInfo> opponentInfo;
-  engine::Ref<engine::Image> lootboxImage;
-  engine::Ref<engine::Text> lootboxTitle;
+  Ref<Button> raceButton;
+  Ref<ScrollRect> scrollRect;
+  Ref<RaceInfoRewardBadge> missionBadge;  // is copied for each mission
+  Ref<Object> rewardRoot;                 // the row of them
+  Ref<RaceOpponentInfo> opponentInfo;
+  Ref<Image> lootboxImage;
+  Ref<Text> lootboxTitle;
 
   virtual void OnClick_StartRace() = 0;
   virtual void OnClick_Mission(RaceInfoRewardBadge& badge) = 0;
@@ -31,8 +31,8 @@ class MapRaceInfoBase : public MapPanel, public IRewardBadgeParent {
 class MapRaceInfoStory : public MapRaceInfoBase {
  public:
   FIELDS_OF(MapRaceInfoStory, MapRaceInfoBase, actText, raceButtonCaption, lootboxObject)
-  engine::Ref<engine::Text> actText, raceButtonCaption;
-  engine::Ref<engine::Object> lootboxObject;
+  Ref<Text> actText, raceButtonCaption;
+  Ref<Object> lootboxObject;
 
   void Initialize(std::function<void()> closed);
   void OnClick_StartRace() override;

@@ -16,11 +16,11 @@ class MapRaceInfoChallenge : public MapRaceInfoBase {
             completeLayout, watchAdButton, orText, continueButton, continuePrice, continueDescription,
             attemptsText)
   ACTIONS_OF(MapRaceInfoBase, OnClick_Collect, OnClick_WatchAd, OnClick_Continue)
-  engine::Ref<ChallengeViewHeaderBar> headerBar;
-  engine::Ref<engine::Object> raceLayout, collectLayout, continueLayout, completeLayout;  // one at a time
-  engine::Ref<engine::Object> watchAdButton, orText, continueButton;
-  engine::Ref<ChallengeContinuePriceItem> continuePrice;
-  engine::Ref<engine::Text> continueDescription, attemptsText;
+  Ref<ChallengeViewHeaderBar> headerBar;
+  Ref<Object> raceLayout, collectLayout, continueLayout, completeLayout;  // one at a time
+  Ref<Object> watchAdButton, orText, continueButton;
+  Ref<ChallengeContinuePriceItem> continuePrice;
+  Ref<Text> continueDescription, attemptsText;
 
   void Initialize(const std::string& challengeId, std::function<void()> closed);
   void OnClick_StartRace() override;

@@ -11,9 +11,9 @@ class MapRaceInfoTutorial : public MapPanel {
   FIELDS_OF(MapRaceInfoTutorial, MapPanel, raceButton, raceText, trackImageWidget, trackNameText,
             lockedHintText)
   ACTIONS_OF(MapPanel, OnClick_StartRace)
-  engine::Ref<engine::Button> raceButton;
-  engine::Ref<TrackUIImageWidget> trackImageWidget;
-  engine::Ref<engine::Text> raceText, trackNameText, lockedHintText;
+  Ref<Button> raceButton;
+  Ref<TrackUIImageWidget> trackImageWidget;
+  Ref<Text> raceText, trackNameText, lockedHintText;
 
   void Initialize(const std::string& raceId, bool locked, std::function<void()> closed);
   void OnClick_StartRace();

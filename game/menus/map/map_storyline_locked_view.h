@@ -10,8 +10,8 @@ namespace game {
 class MapStorylineLockedView : public MapPanel {
  public:
   FIELDS_OF(MapStorylineLockedView, MapPanel, titleLabel, commentLabel, characterImage)
-  engine::Ref<engine::Text> titleLabel, commentLabel;
-  engine::Ref<engine::RawImage> characterImage;
+  Ref<Text> titleLabel, commentLabel;
+  Ref<RawImage> characterImage;
 
   void Show(const std::string& title, const std::string& picture, const std::string& comment,
             engine::Color color, std::function<void()> closed);

@@ -14,7 +14,7 @@ class MapTutorialController : public engine::Component, public MapBadgeOwner {
   static constexpr const char* TUTORIAL_LEVEL_IMAGE = "TUTORIAL2";
 
   FIELDS(MapTutorialController, tutorialInfo)
-  engine::Ref<MapRaceInfoTutorial> tutorialInfo;
+  Ref<MapRaceInfoTutorial> tutorialInfo;
 
   static void StartTutorialRace(const std::string& raceId);
 

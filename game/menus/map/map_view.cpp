@@ -8,10 +8,6 @@ namespace game {
 COMPONENT(MapBadgeDeploymentPoint);
 COMPONENT(MapView);
 
-void MapView::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void MapView::Initialize() {
   if (!instance_) return;
   for (auto* point : instance_->mapPointContainer->FindAllInChildren<MapBadgeDeploymentPoint>())

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "engine/core/only.h"
 #include "game/menus/map/drag_plane.h"
 #include "game/menus/map/map_badge.h"
 
@@ -15,20 +16,20 @@ class MapBadgeDeploymentPoint : public engine::Component {
 };
 
 // The map's badges, and the places where they stand.
-class MapView : public engine::Component {
+class MapView : public Only<MapView> {
  public:
   using BadgeType = MapBadgeBase::BadgeType;
   struct MapBadgeConfig {
     FIELDS(MapBadgeConfig, badgeType, badge)
     BadgeType badgeType = BadgeType::Undefined;
-    engine::Ref<engine::Object> badge;  // is copied for each badge
+    Ref<Object> badge;  // is copied for each badge
   };
   FIELDS(MapView, badgeConfigs, dragPlane, mapPointContainer, storylineDefaultPoint, landNames)
   std::vector<MapBadgeConfig> badgeConfigs;
-  engine::Ref<DragPlane> dragPlane;
-  engine::Ref<engine::Object> mapPointContainer;
-  engine::Ref<MapBadgeDeploymentPoint> storylineDefaultPoint;
-  engine::Ref<engine::Object> landNames;
+  Ref<DragPlane> dragPlane;
+  Ref<Object> mapPointContainer;
+  Ref<MapBadgeDeploymentPoint> storylineDefaultPoint;
+  Ref<Object> landNames;
 
   static void Initialize();                                            // finds the places
   static MapBadgeDeploymentPoint* GetMapPoint(const std::string& id);  // null when the map has none
@@ -47,13 +48,10 @@ class MapView : public engine::Component {
   static void OnLargeMapGesture();
   static engine::Vec2 GetFocusPoint(const engine::Object& place, engine::Vec2 screenPoint);  // see DragPlane
 
-  void OnCreated() override;
-
  private:
   static MapBadgeBase* Create(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint);
-  static inline engine::Ref<MapView> instance_;
-  std::map<std::string, engine::Ref<MapBadgeDeploymentPoint>> mapBadgePoints_;
-  std::vector<engine::Ref<MapBadgeBase>> mapBadges_;
+  std::map<std::string, Ref<MapBadgeDeploymentPoint>> mapBadgePoints_;
+  std::vector<Ref<MapBadgeBase>> mapBadges_;
 };
 
 }  // namespace game

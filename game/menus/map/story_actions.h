@@ -15,14 +15,14 @@ struct StoryActions {
 
   // The elements that tell of one mission, and lead into it.
   struct Details {
-    engine::Ref<RaceOpponentInfo> opponent;
-    engine::Ref<engine::Object> lootbox;  // in place of the opponent
-    engine::Ref<engine::Image> lootboxImage;
-    engine::Ref<engine::Text> lootboxTitle;
-    engine::Ref<engine::Button> button;
-    engine::Ref<engine::Text> buttonCaption;
+    Ref<RaceOpponentInfo> opponent;
+    Ref<Object> lootbox;  // in place of the opponent
+    Ref<Image> lootboxImage;
+    Ref<Text> lootboxTitle;
+    Ref<Button> button;
+    Ref<Text> buttonCaption;
   };
-  static void ShowMission(const PvERaceMission* mission, const Details& details);  // null: none
+  static void ShowMission(const PvERaceMission* mission, const Details& details);    // null: none
   static const LootboxVisualDefinition* LootboxLook(const PvERaceMission& mission);  // null: it brings none
 
   // Starts the mission's race. Of one without a race it fetches the box and opens it; `closed` runs when the

@@ -29,10 +29,6 @@ std::string GetPortraitForStoryline(const StorylineData* storyline) {
 
 }  // namespace
 
-void StoryController::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void StoryController::CreateBadges() {
   CreateStory();
   if (storyBadge_) MapView::SetViewTarget(*storyBadge_->object().Parent());

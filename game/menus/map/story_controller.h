@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "game/menus/map/map_badge_story.h"
 #include "game/menus/map/map_controller.h"
 #include "game/menus/map/map_race_info.h"
@@ -9,12 +10,12 @@
 namespace game {
 
 // Puts the main story and the storyline on the map, and opens their panels.
-class StoryController : public engine::Component, public MapBadgeOwner {
+class StoryController : public Only<StoryController>, public MapBadgeOwner {
  public:
   FIELDS(StoryController, mapRaceInfoStory, storyMissionsList, mapStorylineLockedView)
-  engine::Ref<MapRaceInfoStory> mapRaceInfoStory;
-  engine::Ref<StoryMissionsList> storyMissionsList;
-  engine::Ref<MapStorylineLockedView> mapStorylineLockedView;
+  Ref<MapRaceInfoStory> mapRaceInfoStory;
+  Ref<StoryMissionsList> storyMissionsList;
+  Ref<MapStorylineLockedView> mapStorylineLockedView;
 
   static void CreateStory();    // anew: the badge stands where the act is
   static void LeadToNextAct();  // where the badge goes, the map follows
@@ -27,15 +28,12 @@ class StoryController : public engine::Component, public MapBadgeOwner {
   void ClosePanels() override;
   std::optional<engine::Vec2> FocusPoint(BadgeType type) const override;
 
-  void OnCreated() override;
-
  private:
   void StorylineMapBadgeClicked(std::function<void()> closed);
   void ShowLocked(const StorylineData* storyline, const std::string& why, std::function<void()> closed);
 
-  static inline engine::Ref<StoryController> instance_;
-  engine::Ref<MapBadgeStory> storyBadge_;
-  engine::Ref<MapBadgeStoryline> storylineBadge_;
+  Ref<MapBadgeStory> storyBadge_;
+  Ref<MapBadgeStoryline> storylineBadge_;
 };
 
 }  // namespace game

@@ -13,14 +13,14 @@ class StoryDetailsBottomBarView : public engine::Component, public engine::Actio
   FIELDS(StoryDetailsBottomBarView, raceButton, raceButtonCaption, opponentInfo, lootBoxView, lootBoxImage,
          lootBoxTitle, missionNotAvailableInfo, track)
   ACTIONS(OnClick_StartRace)
-  engine::Ref<engine::Button> raceButton;
-  engine::Ref<engine::Text> raceButtonCaption;
-  engine::Ref<RaceOpponentInfo> opponentInfo;
-  engine::Ref<engine::Object> lootBoxView;
-  engine::Ref<engine::Image> lootBoxImage;
-  engine::Ref<engine::Text> lootBoxTitle;
-  engine::Ref<engine::Text> missionNotAvailableInfo;  // which bike it takes
-  engine::Ref<TrackNameAndImageWidget> track;
+  Ref<Button> raceButton;
+  Ref<Text> raceButtonCaption;
+  Ref<RaceOpponentInfo> opponentInfo;
+  Ref<Object> lootBoxView;
+  Ref<Image> lootBoxImage;
+  Ref<Text> lootBoxTitle;
+  Ref<Text> missionNotAvailableInfo;  // which bike it takes
+  Ref<TrackNameAndImageWidget> track;
 
   void Show(const PvERaceProgress& progress, const RaceInfoRewardBadge& selectedBadge);
   void Hide();
@@ -39,9 +39,9 @@ class StoryActCompletedCelebrationPopup : public engine::Component,
  public:
   FIELDS(StoryActCompletedCelebrationPopup, titleText, animationPlayer, trophy)
   ACTIONS(HandleClickedClose)
-  engine::Ref<engine::Text> titleText;
-  engine::Ref<AvatarAnimationPlayer> animationPlayer;
-  engine::Ref<engine::Object> trophy;  // for riders who have not chosen how they celebrate
+  Ref<Text> titleText;
+  Ref<AvatarAnimationPlayer> animationPlayer;
+  Ref<Object> trophy;  // for riders who have not chosen how they celebrate
 
   void Show(int actIndex);
   void HandleClickedClose();
@@ -53,9 +53,9 @@ class StoryActCompletedCelebrationPopup : public engine::Component,
 class StoryMissionsList : public MapPanel {
  public:
   FIELDS_OF(StoryMissionsList, MapPanel, storyView, storyDetailsBottomBarView, celebrationPopup)
-  engine::Ref<StoryView> storyView;
-  engine::Ref<StoryDetailsBottomBarView> storyDetailsBottomBarView;
-  engine::Ref<StoryActCompletedCelebrationPopup> celebrationPopup;
+  Ref<StoryView> storyView;
+  Ref<StoryDetailsBottomBarView> storyDetailsBottomBarView;
+  Ref<StoryActCompletedCelebrationPopup> celebrationPopup;
 
   void Show(std::function<void()> closed);
   void Hide() override;

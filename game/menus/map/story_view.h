@@ -13,8 +13,8 @@ class ProgressDot : public engine::Component {
  public:
   FIELDS(ProgressDot, disabledColor, defaultEnabledColor, dotImage, circleImage, circle)
   engine::Color disabledColor{1, 1, 1, 0.3f}, defaultEnabledColor{1, 1, 1, 1};
-  engine::Ref<engine::Graphic> dotImage, circleImage;
-  engine::Ref<engine::Object> circle;  // around the present act
+  Ref<Graphic> dotImage, circleImage;
+  Ref<Object> circle;  // around the present act
 
   void SetEnabled(const std::string& color) { Paint(color, false); }  // an id of the bank; "": the default
   void SetSelected(const std::string& color) { Paint(color, true); }
@@ -27,8 +27,8 @@ class ProgressDot : public engine::Component {
 class StoryHeaderProgressionView : public engine::Component {
  public:
   FIELDS(StoryHeaderProgressionView, progressDot, parent)
-  engine::Ref<ProgressDot> progressDot;  // is copied for each act
-  engine::Ref<engine::Object> parent;
+  Ref<ProgressDot> progressDot;  // is copied for each act
+  Ref<Object> parent;
   void ShowProgress(int currentIndex, const StorylineData& storyline);
 };
 
@@ -37,9 +37,9 @@ class RewardListView : public engine::Component, public IRewardBadgeParent {
  public:
   using SelectionHandler = std::function<void(RaceInfoRewardBadge&)>;
   FIELDS(RewardListView, missionBadge, rewardContentParent, scrollRect)
-  engine::Ref<RaceInfoRewardBadge> missionBadge;  // is copied for each mission
-  engine::Ref<engine::Object> rewardContentParent;
-  engine::Ref<engine::ScrollRect> scrollRect;
+  Ref<RaceInfoRewardBadge> missionBadge;  // is copied for each mission
+  Ref<Object> rewardContentParent;
+  Ref<ScrollRect> scrollRect;
 
   void ShowRewards(const PvERaceProgress& progress, const std::string& color, SelectionHandler selected);
   void HandleClickedMission(RaceInfoRewardBadge& badge) override;
@@ -52,10 +52,10 @@ class RewardListView : public engine::Component, public IRewardBadgeParent {
 class StoryView : public engine::Component {
  public:
   FIELDS(StoryView, header, secondaryHeader, colored, rewardListView, storyHeaderProgressionView)
-  engine::Ref<engine::Text> header, secondaryHeader;
-  std::vector<engine::Ref<engine::Graphic>> colored;  // in the storyline's colour
-  engine::Ref<RewardListView> rewardListView;
-  engine::Ref<StoryHeaderProgressionView> storyHeaderProgressionView;
+  Ref<Text> header, secondaryHeader;
+  std::vector<Ref<Graphic>> colored;  // in the storyline's colour
+  Ref<RewardListView> rewardListView;
+  Ref<StoryHeaderProgressionView> storyHeaderProgressionView;
 
   void Initialize(const PvERaceProgress& progress, RewardListView::SelectionHandler selected);
 };

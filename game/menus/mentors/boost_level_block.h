@@ -17,7 +17,7 @@ namespace game {
 class BoostAmountBlock : public engine::Component {
  public:
   FIELDS(BoostAmountBlock, titleLabel, amountLabel)
-  engine::Ref<engine::Text> titleLabel, amountLabel;
+  Ref<Text> titleLabel, amountLabel;
 };
 
 // A level on a mentor's page: reached, the next one with its price, or locked.
@@ -28,16 +28,16 @@ class BoostLevelBlock : public engine::Component, public engine::ActionTarget {
          levelBackground, lockImage, animator, amountBlock, amountParent, levelUpBG, priceCanvasGroup,
          waitLevelUpTime)
   ACTIONS(OnClick_LevelUp)
-  engine::Ref<engine::Text> levelNumberText, descriptionText;
-  engine::Ref<engine::Image> icon;
-  engine::Ref<engine::Object> upgradeButton;
-  engine::Ref<engine::Text> upgradeCostText;
-  engine::Ref<engine::Image> background, levelBackground, lockImage;
-  engine::Ref<engine::Animator> animator;  // trigger "LevelUp"
-  engine::Ref<BoostAmountBlock> amountBlock;
-  engine::Ref<engine::Object> amountParent;
-  engine::Ref<engine::Image> levelUpBG;
-  engine::Ref<engine::CanvasGroup> priceCanvasGroup;
+  Ref<Text> levelNumberText, descriptionText;
+  Ref<Image> icon;
+  Ref<Object> upgradeButton;
+  Ref<Text> upgradeCostText;
+  Ref<Image> background, levelBackground, lockImage;
+  Ref<Animator> animator;  // trigger "LevelUp"
+  Ref<BoostAmountBlock> amountBlock;
+  Ref<Object> amountParent;
+  Ref<Image> levelUpBG;
+  Ref<CanvasGroup> priceCanvasGroup;
   float waitLevelUpTime = 0.3f;  // seconds
 
   // `index` counts from 1. `levelUpCallback` raises the level, after the player has paid.

@@ -26,27 +26,27 @@ class MentorInfoPage : public Page {
     using Type = SocialMedia;
     FIELDS(SocialButton, type, button)
     Type type = Type::Twitter;
-    engine::Ref<engine::Button> button;
+    Ref<Button> button;
   };
   FIELDS_OF(MentorInfoPage, Page, nameText, levelHolder, levelText, tokenCountText, tokenMaximum, slider,
             mentorImage, lockImage, lockedText, levelUpAvailableText, boostLevelBlockHolder,
             boostLevelBlockTemplate, background, socialButtons, followText, animator, mentorInfoTrickToggle)
   ACTIONS_OF(Page, OnClick_OpenLink_Facebook, OnClick_Openlink_Instagram, OnClick_Openlink_Twitter,
              OnClick_Openlink_Youtube)
-  engine::Ref<engine::Text> nameText;
-  engine::Ref<engine::Object> levelHolder;
-  engine::Ref<engine::Text> levelText, tokenCountText, tokenMaximum;
-  engine::Ref<engine::Slider> slider;  // its parent is the whole row
-  engine::Ref<engine::RawImage> mentorImage;
-  engine::Ref<engine::Image> lockImage;
-  engine::Ref<engine::Text> lockedText, levelUpAvailableText;
-  engine::Ref<engine::UiRect> boostLevelBlockHolder;
-  engine::Ref<BoostLevelBlock> boostLevelBlockTemplate;
-  engine::Ref<engine::UiRect> background;  // all that scrolls
+  Ref<Text> nameText;
+  Ref<Object> levelHolder;
+  Ref<Text> levelText, tokenCountText, tokenMaximum;
+  Ref<Slider> slider;  // its parent is the whole row
+  Ref<RawImage> mentorImage;
+  Ref<Image> lockImage;
+  Ref<Text> lockedText, levelUpAvailableText;
+  Ref<UiRect> boostLevelBlockHolder;
+  Ref<BoostLevelBlock> boostLevelBlockTemplate;
+  Ref<UiRect> background;  // all that scrolls
   std::vector<SocialButton> socialButtons;
-  engine::Ref<engine::Text> followText;
-  engine::Ref<engine::Animator> animator;  // trigger "LevelUp"
-  engine::Ref<MentorInfoTrickToggle> mentorInfoTrickToggle;
+  Ref<Text> followText;
+  Ref<Animator> animator;  // trigger "LevelUp"
+  Ref<MentorInfoTrickToggle> mentorInfoTrickToggle;
 
   void Init(const std::string& id);
   int Level() const;  // 0: the player hasn't met him
@@ -70,8 +70,8 @@ class MentorInfoPage : public Page {
   void OpenUrl(const std::string& url, const char* media) const;
   engine::Routine task_ScrollWhenLaidOut();
 
-  engine::Ref<engine::ScrollRect> scrollRect_;
-  std::vector<engine::Ref<BoostLevelBlock>> boostLevelBlocks_;
+  Ref<ScrollRect> scrollRect_;
+  std::vector<Ref<BoostLevelBlock>> boostLevelBlocks_;
   std::string mentorId_;
   MentorData mentorData_;
 };

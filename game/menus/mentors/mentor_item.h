@@ -16,10 +16,10 @@ class MentorItem : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(MentorItem, nameText, levelText, tokenCountText, mentorImage, slider, levelUp)
   ACTIONS(OnClick_OpenMentorInfo)
-  engine::Ref<engine::Text> nameText, levelText, tokenCountText;
-  engine::Ref<engine::Image> mentorImage;
-  engine::Ref<engine::Slider> slider;  // its parent is the whole row
-  engine::Ref<engine::Object> levelUp;
+  Ref<Text> nameText, levelText, tokenCountText;
+  Ref<Image> mentorImage;
+  Ref<Slider> slider;  // its parent is the whole row
+  Ref<Object> levelUp;
 
   void Init(const std::string& id, bool isLocked);
   void OnClick_OpenMentorInfo();

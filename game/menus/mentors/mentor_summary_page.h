@@ -16,13 +16,13 @@ class MentorSummaryPage : public Page {
   struct StatBlock {
     FIELDS(StatBlock, statId, slider, amount, total)
     BikeStats::Stat statId = BikeStats::Stat::Undefined;
-    engine::Ref<engine::Slider> slider;
-    engine::Ref<engine::Text> amount, total;
+    Ref<Slider> slider;
+    Ref<Text> amount, total;
   };
   FIELDS_OF(MentorSummaryPage, Page, statsBlocks, slider, powerAmountText, totalPowerText)
   std::vector<StatBlock> statsBlocks;
-  engine::Ref<engine::Slider> slider;
-  engine::Ref<engine::Text> powerAmountText, totalPowerText;
+  Ref<Slider> slider;
+  Ref<Text> powerAmountText, totalPowerText;
 
   // "120" and "/800", with the bar between them; also for the mentors' tab.
   static void ShowShare(int reached, int possible, engine::Slider& slider, engine::Text& amount,

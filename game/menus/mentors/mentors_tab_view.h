@@ -15,11 +15,11 @@ class MentorsTabView : public ProfilePageTabViewBase, public engine::ActionTarge
   FIELDS_OF(MentorsTabView, ProfilePageTabViewBase, lockedMentorTemplate, mentorTemplate, mentorItemGrid,
             powerSlider, powerAmountText, totalPowerText, power, nobodyYet)
   ACTIONS(OnClick_OpenSummary)
-  engine::Ref<MentorItem> lockedMentorTemplate, mentorTemplate;
-  engine::Ref<engine::Object> mentorItemGrid;
-  engine::Ref<engine::Object> power, nobodyYet;  // what his mentors add, and in its place until he has one
-  engine::Ref<engine::Slider> powerSlider;
-  engine::Ref<engine::Text> powerAmountText, totalPowerText;
+  Ref<MentorItem> lockedMentorTemplate, mentorTemplate;
+  Ref<Object> mentorItemGrid;
+  Ref<Object> power, nobodyYet;  // what his mentors add, and in its place until he has one
+  Ref<Slider> powerSlider;
+  Ref<Text> powerAmountText, totalPowerText;
 
   void OnViewActivated() override;
   void OnViewDeactivated() override;

@@ -15,10 +15,10 @@ class TrickBadge : public ToggleWidget {
  public:
   static constexpr const char* PREF_LOCAL_SELECTED_TRICK = "LOCAL_SELECTED_TRICK";
   FIELDS_OF(TrickBadge, ToggleWidget, trickImage, trickText, selectAnimator, canvasGroup, randomIcon)
-  engine::Ref<engine::Image> trickImage;
-  engine::Ref<engine::Text> trickText;
-  engine::Ref<engine::Animator> selectAnimator;  // trigger "Select"
-  engine::Ref<engine::CanvasGroup> canvasGroup;
+  Ref<Image> trickImage;
+  Ref<Text> trickText;
+  Ref<Animator> selectAnimator;  // trigger "Select"
+  Ref<CanvasGroup> canvasGroup;
   std::string randomIcon;
 
   static bool IsReady() { return instance_ != nullptr; }
@@ -35,7 +35,7 @@ class TrickBadge : public ToggleWidget {
   void OnToggleChanged_SelectTrick(bool isOn);
   engine::Routine task_Initialize();
 
-  static inline engine::Ref<TrickBadge> instance_;
+  static inline Ref<TrickBadge> instance_;
 };
 
 }  // namespace game

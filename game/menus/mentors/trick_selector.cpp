@@ -13,7 +13,7 @@ namespace game {
 COMPONENT(TrickSelector);
 
 void TrickSelector::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   if (instance_ == this) task_Initialize();
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 
 namespace game {
@@ -12,7 +13,7 @@ class TrickToggle;
 // Which trick the rider does in races: one of those that his mentors have taught him, or none, and then each
 // race draws one. All views of the choice go through here and so show the same. The server hears of it when
 // the profile closes.
-class TrickSelector : public engine::Component {
+class TrickSelector : public Only<TrickSelector> {
  public:
   FIELDS(TrickSelector)
 
@@ -33,8 +34,7 @@ class TrickSelector : public engine::Component {
   static void KeepForServer();
   engine::Routine task_Initialize();
 
-  static inline engine::Ref<TrickSelector> instance_;
-  static inline std::vector<engine::Ref<TrickToggle>> trickToggles_;
+  static inline std::vector<Ref<TrickToggle>> trickToggles_;
   bool initialized_ = false;
 };
 

@@ -16,9 +16,9 @@ class TrickToggle : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(TrickToggle, toggle, trickIcons, activeGlow, activeIcon, mentorSelector)
   ACTIONS(OnClick_Toggle)
-  engine::Ref<engine::Toggle> toggle;
-  std::vector<engine::Ref<engine::Image>> trickIcons;
-  engine::Ref<engine::Object> activeGlow, activeIcon, mentorSelector;  // shown while the trick is chosen
+  Ref<Toggle> toggle;
+  std::vector<Ref<Image>> trickIcons;
+  Ref<Object> activeGlow, activeIcon, mentorSelector;  // shown while the trick is chosen
 
   const std::string& TrickId() const { return trickId_; }
   void SetOnWithoutNotify(bool on);
@@ -43,13 +43,13 @@ class MentorInfoTrickToggle : public TrickToggle {
   FIELDS_OF(MentorInfoTrickToggle, TrickToggle, trickIcon, trickIconBackground, trickLockObject, trickText,
             trickUnlockText, trickActivateAnimator, trickBlockBG, trickBlockDefaultColor,
             trickBlockActiveColor, imageDeselected)
-  engine::Ref<engine::Image> trickIcon, trickIconBackground;
-  engine::Ref<engine::Object> trickLockObject;
-  engine::Ref<engine::Text> trickText, trickUnlockText;
-  engine::Ref<engine::Animator> trickActivateAnimator;  // trigger "Activate"
-  engine::Ref<engine::Graphic> trickBlockBG;
+  Ref<Image> trickIcon, trickIconBackground;
+  Ref<Object> trickLockObject;
+  Ref<Text> trickText, trickUnlockText;
+  Ref<Animator> trickActivateAnimator;  // trigger "Activate"
+  Ref<Graphic> trickBlockBG;
   engine::Color trickBlockDefaultColor{1, 1, 1, 1}, trickBlockActiveColor{1, 1, 1, 1};
-  engine::Ref<engine::Object> imageDeselected;  // shown while the trick is chosen: a touch takes it back
+  Ref<Object> imageDeselected;  // shown while the trick is chosen: a touch takes it back
 
   void Setup(const std::string& mentorId, int level) override;
   void SetObjectsActive(bool active) override;

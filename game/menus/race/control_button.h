@@ -16,11 +16,11 @@ class ControlButton : public engine::Component, public IControlListener {
  public:
   using GameState = ControlHint;
   FIELDS(ControlButton, circleImage, arrowImage, text, highlightColor, arrowHighlightColor, buttonAnimator)
-  engine::Ref<engine::Image> circleImage, arrowImage;
-  engine::Ref<engine::Text> text;
+  Ref<Image> circleImage, arrowImage;
+  Ref<Text> text;
   engine::Color highlightColor{1, 1, 1, 0.3f},
       arrowHighlightColor{1, 1, 1, 0.1f};  // while the screen is held
-  engine::Ref<engine::Animator> buttonAnimator;
+  Ref<Animator> buttonAnimator;
 
   static void SetState(GameState state);
   static void SetVisibility(bool visible);
@@ -39,7 +39,7 @@ class ControlButton : public engine::Component, public IControlListener {
   void UpdateVisibility();
   void Paint(engine::Color circle, engine::Color arrow);
 
-  static inline engine::Ref<ControlButton> instance_;
+  static inline Ref<ControlButton> instance_;
   static inline GameState state_ = GameState::Undefined;
   engine::Color originalColor_, originalArrowColor_;
   bool visible_ = false, silenced_ = false;

@@ -48,7 +48,7 @@ bool ShouldPause() { return GameplayStart::Initialized() && GameSession::ShouldP
 }  // namespace
 
 void PauseMenu::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   AndroidBackListener::AddListener(this);
 }
 

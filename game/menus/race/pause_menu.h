@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "engine/ui/image.h"
@@ -13,16 +14,16 @@ namespace game {
 // Stops the race: by its button, the back key, and by itself when the game loses the screen. Offers the
 // settings that matter while riding, a fresh start, and the way out. Behind it stands a still picture of the
 // race, so that nothing has to be drawn meanwhile.
-class PauseMenu : public engine::Component, public IAndroidBackButtonListener, public engine::ActionTarget {
+class PauseMenu : public Only<PauseMenu>, public IAndroidBackButtonListener, public engine::ActionTarget {
  public:
   FIELDS(PauseMenu, pauseButton, sounds, music, firstPersonCamera, cinematicTricks, controlButton,
          quitToMenuButton, restartButton, loginZAR, stillPicture)
   ACTIONS(OnClick_PauseButton, OnClick_ResumeButton, OnClick_QuitButton, OnClick_ResetButton,
           OnClick_ShowHowToPlayPopup)
-  engine::Ref<engine::Object> pauseButton, quitToMenuButton, restartButton;
-  engine::Ref<engine::Object> loginZAR;  // invites to sign in, in the first lesson only
-  engine::Ref<engine::RawImage> stillPicture;
-  engine::Ref<engine::Toggle> sounds, music, firstPersonCamera, cinematicTricks, controlButton;
+  Ref<Object> pauseButton, quitToMenuButton, restartButton;
+  Ref<Object> loginZAR;  // invites to sign in, in the first lesson only
+  Ref<RawImage> stillPicture;
+  Ref<Toggle> sounds, music, firstPersonCamera, cinematicTricks, controlButton;
 
   static void Show();
   static void SetButtonEnabled(bool enabled);
@@ -50,11 +51,10 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
   void SetOffers();
   static void Quit_Impl();
 
-  static inline engine::Ref<PauseMenu> instance_;
   bool active_ = false, hadButton_ = true;
-  float timeScale_ = 1;                                  // a lesson may have slowed the time down
-  std::string mix_;                                      // what was heard: a wreck lets the engine die away
-  engine::Ref<engine::Camera> sceneCamera_, hudCamera_;  // that were drawing
+  float timeScale_ = 1;                  // a lesson may have slowed the time down
+  std::string mix_;                      // what was heard: a wreck lets the engine die away
+  Ref<Camera> sceneCamera_, hudCamera_;  // that were drawing
 };
 
 }  // namespace game

@@ -48,10 +48,6 @@ State AfterHostedEventRace(const CustomEventData& event) {
 
 }  // namespace
 
-void NextRaceJunction::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void NextRaceJunction::NextRace() {
   if (instance_) instance_->NextRace_Impl();
 }

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "engine/core/only.h"
 #include "engine/core/type.h"
 
 namespace game {
 
 // Decides what "next race" means: it depends on the kind of race, on fuel and tickets, on the clock and on
 // how far a new player has come. One stands in the scene of races.
-class NextRaceJunction : public Component {
+class NextRaceJunction : public Only<NextRaceJunction> {
  public:
   FIELDS(NextRaceJunction)
   enum class ButtonState {
@@ -26,11 +27,6 @@ class NextRaceJunction : public Component {
   static void NextRace();
   static ButtonState GetNextState();  // changes nothing
   void NextRace_Impl();
-
-  void OnCreated() override;
-
- private:
-  static inline Ref<NextRaceJunction> instance_;
 };
 
 }  // namespace game

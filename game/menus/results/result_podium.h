@@ -12,10 +12,10 @@ namespace game {
 class ResultPodium : public engine::Component {
  public:
   FIELDS(ResultPodium, nameText, bikeText, trophyAmountText, trophyImage, content, highlight)
-  engine::Ref<engine::Text> nameText, bikeText, trophyAmountText;
-  engine::Ref<engine::Image> trophyImage;
-  engine::Ref<engine::Object> content;
-  engine::Ref<engine::Object> highlight;  // marks the player's own
+  Ref<Text> nameText, bikeText, trophyAmountText;
+  Ref<Image> trophyImage;
+  Ref<Object> content;
+  Ref<Object> highlight;  // marks the player's own
 
   void SetContent(const std::string& name, const std::string& trophies, engine::Color bikeColor,
                   bool highlighted, const std::string& bike);

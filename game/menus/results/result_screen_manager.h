@@ -45,8 +45,8 @@ class ResultScreenManager : public Component,
   Ref<Object> raceEndedTitle;
   std::vector<Ref<Object>> placeTitles;  // for the first four places
   Ref<TextObject3D> raceLocation;
-  Ref<Object> duelLocationPlace;             // where it stands when the camera is that close
-  engine::Ref<engine::Object> eventStation;  // of the camera, above an event's taller board
+  Ref<Object> duelLocationPlace;  // where it stands when the camera is that close
+  Ref<Object> eventStation;       // of the camera, above an event's taller board
   Ref<Object> continueButton, restartButton, nextRaceButton;
   Ref<Object> nextButton;  // to the rewards
   Ref<Object> currencyViewsContainer;

@@ -49,10 +49,6 @@ void Rig(SkinnedMeshRenderer& renderer, Object& part, const Combiner::Bone& bone
 
 }  // namespace
 
-void Combiner::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void Combiner::Ensure() {
   if (!instance_) Scenes::Persistent("PartStreamer").Add<Combiner>();
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/core/read_ahead.h"
 #include "game/presentation/avatar/combine_info.h"
 #include "game/presentation/avatar/memory_care.h"
@@ -12,7 +13,7 @@
 namespace game {
 
 // Loads the parts of riders and bikes over several frames and puts them on their skeletons. There is one.
-class Combiner : public Component {
+class Combiner : public Only<Combiner> {
  public:
   FIELDS(Combiner)
   static constexpr const char* ROOT_BONE_TAG =
@@ -40,7 +41,6 @@ class Combiner : public Component {
   // Makes the one that all scenes share, unless somebody has.
   static void Ensure();
 
-  void OnCreated() override;
   void OnLateFrame() override;
 
  private:
@@ -60,7 +60,6 @@ class Combiner : public Component {
 
   std::vector<StreamRequest> activeStreamRequests_;
   MemoryCare care_;
-  static inline Ref<Combiner> instance_;
   static inline int s_currentStreamId = 0;
 };
 

@@ -53,10 +53,6 @@ void LODManager::Register(LODInfo& info) {
     lodInfoList_.push_back(info);
 }
 
-void LODManager::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void LODManager::OnDestroyed() {
   if (instance_ == this) lodInfoList_.clear();
 }

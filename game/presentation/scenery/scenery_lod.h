@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/object.h"
+#include "engine/core/only.h"
 #include "engine/render/renderer.h"
 
 namespace game {
@@ -38,16 +39,14 @@ class LODInfo : public Component {
 };
 
 // Looks after all of them, half in each frame. One a level.
-class LODManager : public Component {
+class LODManager : public Only<LODManager> {
  public:
   FIELDS(LODManager)
   static void Register(LODInfo& info);
-  void OnCreated() override;
   void OnFrame() override;
   void OnDestroyed() override;
 
  private:
-  static inline Ref<LODManager> instance_;
   static inline std::vector<Ref<LODInfo>> lodInfoList_;
   bool evenFrame_ = true;
 };

@@ -64,7 +64,7 @@ class PlayEnvironmentalSoundsRandomly : public engine::Component {
  private:
   engine::Routine task_Initialize();
 
-  engine::Ref<engine::AudioSource> audioSource_;
+  Ref<AudioSource> audioSource_;
 };
 
 }  // namespace game

@@ -10,9 +10,9 @@ namespace game {
 class BikeAudio : public engine::Component {
  public:
   FIELDS(BikeAudio, engineSoundCollection, surfaceSounds, impactSounds)
-  engine::Ref<EngineSoundCollection> engineSoundCollection;
-  engine::Ref<SurfaceSounds> surfaceSounds;
-  engine::Ref<ImpactSounds> impactSounds;
+  Ref<EngineSoundCollection> engineSoundCollection;
+  Ref<SurfaceSounds> surfaceSounds;
+  Ref<ImpactSounds> impactSounds;
 
   void Initialize(const AudibleBike& bikeVisualization);  // which must live as long as this
   EngineSound* GetEngineSound(const BikeData& bike) const;

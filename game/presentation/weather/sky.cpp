@@ -11,10 +11,6 @@ COMPONENT(SkyTexture);
 COMPONENT(Sky);
 COMPONENT(LensFlareHelper);
 
-void Sky::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void Sky::OnEnabled() {
   if (Renderer* dome = object().FindInChildren<Renderer>(); dome && &dome->object() != &object())
     dome->object().SetLocalPosition(Vec3::Forward() * skyAltitude);

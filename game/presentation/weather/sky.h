@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/object.h"
+#include "engine/core/only.h"
 #include "engine/render/asset.h"
 #include "engine/render/pictures/texture.h"
 
@@ -31,7 +32,7 @@ class SkyTexture : public Component {
 };
 
 // The dome with the sky's picture. It moves with whoever looks, so that nobody comes closer to it.
-class Sky : public Component {
+class Sky : public Only<Sky> {
  public:
   FIELDS(Sky, skyAltitude, followTarget)
   float skyAltitude = 0;  // metres that the dome's mesh is moved along the forward axis
@@ -43,12 +44,8 @@ class Sky : public Component {
   // Before a picture is taken from another place.
   static void AlignToTransform(const Object& place);
 
-  void OnCreated() override;
   void OnEnabled() override;
   void OnFrame() override;
-
- private:
-  static inline Ref<Sky> instance_;
 };
 
 // Beside the flare that serves as pattern for the sun's: makes a copy where the sun stands in the sky.

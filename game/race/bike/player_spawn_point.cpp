@@ -9,7 +9,7 @@ namespace game {
 COMPONENT(PlayerSpawnPoint);
 
 void PlayerSpawnPoint::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   if (proxy) proxy->SetActive(false);
 }
 

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "engine/core/object.h"
+#include "engine/core/only.h"
 
 namespace game {
 
 // Marks where bikes start. It stands in the world that players see, somewhere near the track.
-class PlayerSpawnPoint : public Component {
+class PlayerSpawnPoint : public Only<PlayerSpawnPoint> {
  public:
   FIELDS(PlayerSpawnPoint, proxy)
   Ref<Object> proxy;  // shows the place in editors
@@ -16,9 +17,6 @@ class PlayerSpawnPoint : public Component {
   static Vec3 StartPositionFor(const Object* spawn);
 
   void OnCreated() override;
-
- private:
-  static inline Ref<PlayerSpawnPoint> instance_;
 };
 
 }  // namespace game

@@ -37,10 +37,6 @@ float ShakeEffect::CurrentOffset() const {
   return shakeCurve.Evaluate(1 - Clamp01(timer / shakeDuration)) * shakeAmplitude;
 }
 
-void GameCamera::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void GameCamera::OnStarted() {
   Controls::RegisterListener(*this);
   defaultFov_ = sceneCamera->fieldOfView;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/layers.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "game/frame_order.h"
@@ -47,7 +48,7 @@ struct ShakeEffect {
 };
 
 // The camera of a race. It follows the bike through several views and blends them by what is going on.
-class GameCamera : public Component, public IControlListener {
+class GameCamera : public Only<GameCamera>, public IControlListener {
  public:
   FIELDS(GameCamera, sceneCamera, worldSpaceHudCamera, cameraSetting, levelSettings, curveAnalyzer,
          shakeEffect, fovEffectCurve, fovEffectCurveHeadCam, startCameraBlendCurve)
@@ -86,7 +87,6 @@ class GameCamera : public Component, public IControlListener {
   static float GetTerrainY(Vec3 worldPoint);  // -1000 beside the road
   bool UseCinematicTricks() const { return cinematicTricks_; }
 
-  void OnCreated() override;
   void OnStarted() override;
   void OnLateFrame() override;
   void OnDestroyed() override { Controls::UnregisterListener(*this); }
@@ -107,7 +107,6 @@ class GameCamera : public Component, public IControlListener {
   CameraOutput FirstPerson();
   Routine FovEffect_Impl(float duration, float amount);
 
-  static inline Ref<GameCamera> instance_;
   Ref<ICameraDriver> driver_;
   Ref<Camera> followOtherCamera_;
   bool firstFrame_ = true, controlDown_ = false;

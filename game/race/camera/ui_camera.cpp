@@ -8,10 +8,6 @@ namespace game {
 
 COMPONENT(UICamera);
 
-void UICamera::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 Routine UICamera::task_Initialize() {
   co_await Until(GameSessionSetup::AllLoaded);
   cameraComponent_ = object().FindInChildren<engine::Camera>(true);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "game/frame_order.h"
@@ -8,7 +9,7 @@ namespace game {
 
 // Draws what a menu over the race shows in space, from the place of that menu's own camera. Canvases need no
 // camera, so its own starts switched off and costs nothing until a menu asks for it.
-class UICamera : public Component {
+class UICamera : public Only<UICamera> {
  public:
   FIELDS(UICamera)
 
@@ -16,7 +17,6 @@ class UICamera : public Component {
   engine::Camera* Camera() const { return cameraComponent_.Get(); }  // none until the race has loaded
   void FollowOtherCamera(engine::Camera* other) { followOtherCamera_ = other; }  // none: stop
 
-  void OnCreated() override;
   void OnStarted() override { task_Initialize(); }
   void OnLateFrame() override;
   static constexpr int kOrder = FrameOrder::Cameras;
@@ -24,7 +24,6 @@ class UICamera : public Component {
  private:
   Routine task_Initialize();
 
-  static inline Ref<UICamera> instance_;
   Ref<engine::Camera> cameraComponent_, followOtherCamera_;
   uint32_t defaultCullingMask_ = 0;
 };

@@ -37,10 +37,6 @@ void WriteInTheSky(Object& finish) {
 
 }  // namespace
 
-void FeedbackRoot::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void FeedbackRoot::OnStarted() {
   if (Upstairs<LessonCalls>().IsTutorial()) UiRect::Of(*content).Fill({.top = kLessonBar});
 }

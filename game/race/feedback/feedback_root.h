@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "game/race/feedback/large_message.h"
 #include "game/race/feedback/messages_area.h"
@@ -9,7 +10,7 @@
 namespace game {
 
 // The riding feedback on the screen. Without one in the scene all of this does nothing.
-class FeedbackRoot : public Component {
+class FeedbackRoot : public Only<FeedbackRoot> {
  public:
   FIELDS(FeedbackRoot, content, largeMessage, messagesArea, starMessagesArea)
   Ref<Object> content;
@@ -27,13 +28,11 @@ class FeedbackRoot : public Component {
   // Shows whatever is registered as "FINISH" in the sky ahead.
   static void FinishAnimation();
 
-  void OnCreated() override;
   void OnStarted() override;
 
  private:
   SmallMessage* CreateSmallMessage(int id, const std::string& messageText, MessagesArea& area);
   Routine task_Finish(Ref<Object> finish);
-  static inline Ref<FeedbackRoot> instance_;
 };
 
 }  // namespace game

@@ -32,10 +32,6 @@ RaceCounters CountersWithTrick() {
 
 }  // namespace
 
-void GhostsManager::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 bool GhostsManager::GhostDataResponseReceived() { return GhostService::UploadEnded(); }
 
 std::vector<GhostPlayer*> GhostsManager::GhostPlayers() {

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 
 namespace game {
@@ -13,7 +14,7 @@ struct OpponentData;
 
 // The opponents of a race: makes them from downloaded rides, launches them with the player, and sends the
 // player's own ride to the server.
-class GhostsManager : public Component {
+class GhostsManager : public Only<GhostsManager> {
  public:
   FIELDS(GhostsManager)
 
@@ -29,14 +30,11 @@ class GhostsManager : public Component {
   static void UploadPlayerGhostData(float playerFinishTime, std::function<void()> eventIsOver = {});
   static void WaitForGhostDataResponse(std::function<void()> callbackOnComplete);
 
-  void OnCreated() override;
-
  private:
   static void OnEventEndedMeanwhile();  // before its race has begun
   Routine task_WaitForVisuals();
   Routine task_WaitForGhostDataResponse(std::function<void()> callbackOnComplete);
 
-  static inline Ref<GhostsManager> instance_;
   std::vector<Ref<GhostPlayer>> players_;
   bool ghostsReady_ = false, asked_ = false;
 };

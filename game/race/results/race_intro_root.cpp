@@ -19,10 +19,6 @@ constexpr float kServerPatience = 20;  // seconds
 constexpr float kBeforeDialogue = 0.5f;
 }  // namespace
 
-void RaceIntroRoot::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 Object* RaceIntroRoot::SetAsChildAndTurn(const std::string& templateName) {
   if (templateName.empty()) return nullptr;
   Object& made = Object::Instantiate(templateName, &object());

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/object.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "game/race/results/result_screen.h"
 
@@ -10,7 +11,7 @@ namespace game {
 
 // Marks the place in each level, high above the track, where bikes are chosen before a race and its results
 // are shown. Everything there is made from templates; an empty name leaves it out.
-class RaceIntroRoot : public Component {
+class RaceIntroRoot : public Only<RaceIntroRoot> {
  public:
   static constexpr float RESULT_SCREEN_FADEIN_DURATION = 0.5f;  // seconds
   FIELDS(RaceIntroRoot, dioramaTemplate, bikeSelectionTemplate, resultScreenTemplate,
@@ -24,13 +25,10 @@ class RaceIntroRoot : public Component {
   void DestroyBikeSelection();
   void ShowResultScreen() { task_ShowResultScreen(); }
 
-  void OnCreated() override;
-
  private:
   Routine task_ShowResultScreen();
   Object* SetAsChildAndTurn(const std::string& templateName);
 
-  static inline Ref<RaceIntroRoot> instance_;
   Ref<Object> visualObject_, bikeSelectionObject_;
   Ref<ResultScreen> resultScreen_;
 };

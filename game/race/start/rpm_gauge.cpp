@@ -20,10 +20,6 @@ void DigitalLcd::SetValue(const std::string& value) {
   if (!elements.empty()) elements[0]->color = value[0] == '0' ? fadedColor : Color{1, 1, 1, 1};
 }
 
-void RpmGauge::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 float RpmGauge::NormalizedRevVisuals(float revs) const {
   return minFillAmount + revs / maxRevsAmount * (maxFillAmount - minFillAmount);
 }

@@ -6,6 +6,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
+#include "engine/core/only.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/data/bikes/physics_mapper.h"
@@ -23,7 +24,7 @@ class DigitalLcd : public Component {
 };
 
 // The rev counter of the start: an arc whose zones are white, green and red, and a needle.
-class RpmGauge : public Component, public AnimationListener {
+class RpmGauge : public Only<RpmGauge>, public AnimationListener {
  public:
   using MinigameResult = StartMinigameSettings::MinigameResult;
 
@@ -56,7 +57,6 @@ class RpmGauge : public Component, public AnimationListener {
   void StartMinigameEnded(MinigameResult result);
   float NormalizedRevVisuals(float revs) const;  // how full an arc is
 
-  void OnCreated() override;
   void OnStarted() override { UpdateTutorialText(MinigameResult::None); }
   void OnFrame() override;
   void OnAnimationEvent(std::string_view name, std::string_view value) override;
@@ -64,7 +64,6 @@ class RpmGauge : public Component, public AnimationListener {
  private:
   void UpdateTutorialText(MinigameResult result);
 
-  static inline Ref<RpmGauge> instance_;
   float revs_ = 0;
   std::vector<float> alphas_, alphaVelocities_;
   MinigameResult previousResult_ = MinigameResult::None;

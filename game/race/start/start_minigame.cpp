@@ -35,7 +35,7 @@ StartMinigameController::RpmLimits::RpmLimits(const BikeData* bike) {
 }
 
 void StartMinigameController::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   Controls::RegisterListener(*this);
   gaugeAnimator->speed = kCountdownAnimation / kCountdown;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/animator.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "game/data/bikes/physics_mapper.h"
 #include "game/race/controls.h"
@@ -12,7 +13,7 @@ struct BikeData;
 
 // Before the start the rider revs the engine during a countdown. The zone of the revs at its end gives the
 // bike its speed at the launch.
-class StartMinigameController : public Component, public IControlListener {
+class StartMinigameController : public Only<StartMinigameController>, public IControlListener {
  public:
   using MinigameResult = StartMinigameSettings::MinigameResult;
 
@@ -51,7 +52,6 @@ class StartMinigameController : public Component, public IControlListener {
   Routine task_Countdown();
   void EndMinigame();
 
-  static inline Ref<StartMinigameController> instance_;
   RpmLimits rpmLimits_;
   float currentRevs_ = 0;
   MinigameResult currentResult_ = MinigameResult::None;

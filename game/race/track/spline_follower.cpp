@@ -10,7 +10,7 @@ constexpr float kShortestTrack = 0.1f;
 }  // namespace
 
 void SplineFollower::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   spline_ = object().Find<TrackRootSpline>();
   rootX_ = object().Position().x;
   if (spline_) CalculateKeyPoints();

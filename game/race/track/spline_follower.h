@@ -2,13 +2,14 @@
 
 #include <vector>
 
+#include "engine/core/only.h"
 #include "game/race/track/track_root_spline.h"
 
 namespace game {
 
 // Maps the flat space in which races are simulated onto the curved track that players see. There x is the
 // distance along the track, measured from above, and y the height; the height passes through unchanged.
-class SplineFollower : public Component {
+class SplineFollower : public Only<SplineFollower> {
  public:
   struct SplineReadout {
     Vec3 point;      // on the spline, in the world
@@ -45,7 +46,6 @@ class SplineFollower : public Component {
     float t;
   };
 
-  static inline Ref<SplineFollower> instance_;
   const TrackRootSpline* spline_ = nullptr;  // on the same object, so it lives as long
   const QBSpline::MetadataChannel* tilt_ = nullptr;
   float splineLength_ = 0;

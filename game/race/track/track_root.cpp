@@ -13,7 +13,7 @@ constexpr float kSoftGroundReach = 0.8f;
 }  // namespace
 
 void TrackRoot::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   splineFollower_ = object().FindInChildren<SplineFollower>(true);
   trackSpline_ = object().FindInChildren<TrackRootSpline>(true);
   if (!trackSpline_) return;

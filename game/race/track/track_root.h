@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/only.h"
 #include "game/race/track/spline_follower.h"
 
 namespace game {
@@ -21,7 +22,7 @@ struct TrackFeature {
 ENUM_NAMES(TrackFeature::Type, Undefined, Uphill, Downhill)
 
 // The anchor of a level: answers what the track is like at a position in track space (see SplineFollower).
-class TrackRoot : public Component {
+class TrackRoot : public Only<TrackRoot> {
  public:
   FIELDS(TrackRoot, features, lodColor_Ground, lodColor_Vertical, hasKillPlane, killPlane_y,
          collideCameraToTerrain)
@@ -51,7 +52,6 @@ class TrackRoot : public Component {
  private:
   static bool Read(Vec3 physicsPos, SplineFollower::SplineReadout& readout);
 
-  static inline Ref<TrackRoot> instance_;
   Ref<SplineFollower> splineFollower_;
   Ref<TrackRootSpline> trackSpline_;
   const QBSpline::MetadataChannel *trackMetadata_width_ = nullptr, *trackMetadata_softTerrain_ = nullptr;

@@ -46,10 +46,6 @@ std::string ChatController::Packed(ChatMessageWrapper::MessageType type, const s
       {type, content, "", own ? own->publicId : "", NetworkClient::ServerTimeStamp()});
 }
 
-void ChatController::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void ChatController::OnDestroyed() { Disconnect_Impl(); }
 
 void ChatController::Initialize(IChatView* view) {

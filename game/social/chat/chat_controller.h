@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/component.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "game/social/chat/chat_message.h"
 #include "platform/chat/chat_client.h"
@@ -22,7 +23,7 @@ class IChatView {
 
 // Keeps the team's page connected to the team's channel while the chat is looked at, hands on what is said
 // there, and says what the player writes. Two lost connections in a row are made good, the third is told.
-class ChatController : public engine::Component, private platform::ChatClient::Listener {
+class ChatController : public Only<ChatController>, private platform::ChatClient::Listener {
  public:
   enum State {
     Undefined,
@@ -51,7 +52,6 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   static std::string ChannelOfTeam();  // "" without a team
   static std::string Packed(ChatMessageWrapper::MessageType type, const std::string& content);
 
-  void OnCreated() override;
   void OnFrame() override;
   void OnAppPaused(bool paused) override;
   void OnAppQuit() override { Disconnect_Impl(); }
@@ -74,7 +74,6 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
                   const std::vector<std::string>& messages) override;
 
-  static inline engine::Ref<ChatController> instance_;
   platform::ChatClient client_;
   IChatView* view_ = nullptr;  // says when it goes
   State state_ = Undefined;

@@ -18,10 +18,10 @@ class CustomEventInviteChatItem;
 class ChatSenderView : public engine::Component {
  public:
   FIELDS(ChatSenderView, line, icon, bubble, tipOther, tipUser, senderText, roleText, timeStampText)
-  engine::Ref<engine::HorizontalLayout> line;  // of icon and bubble
-  engine::Ref<PlayerIconWidget> icon;
-  engine::Ref<engine::Image> bubble, tipOther, tipUser;
-  engine::Ref<engine::Text> senderText, roleText, timeStampText;
+  Ref<HorizontalLayout> line;  // of icon and bubble
+  Ref<PlayerIconWidget> icon;
+  Ref<Image> bubble, tipOther, tipUser;
+  Ref<Text> senderText, roleText, timeStampText;
 
   void Show(const ChatMessageWrapper& message);
 
@@ -35,10 +35,10 @@ class ChatSenderView : public engine::Component {
 class ChatMessageItem : public LongListItem {
  public:
   FIELDS_OF(ChatMessageItem, LongListItem, message, messageText, newMessageDivider, customEventInviteView)
-  engine::Ref<ChatSenderView> message;
-  engine::Ref<engine::Text> messageText;
-  engine::Ref<engine::Object> newMessageDivider;
-  engine::Ref<CustomEventInviteChatItem> customEventInviteView;
+  Ref<ChatSenderView> message;
+  Ref<Text> messageText;
+  Ref<Object> newMessageDivider;
+  Ref<CustomEventInviteChatItem> customEventInviteView;
 
   void Initialize(const ChatMessageWrapper& message);
 };

@@ -11,7 +11,7 @@ namespace game {
 class ChatNewMessageMarker : public engine::Component {
  public:
   FIELDS(ChatNewMessageMarker, textContent)
-  engine::Ref<engine::Text> textContent;
+  Ref<Text> textContent;
   void Show(int count);
   void Hide() { object().SetActive(false); }
 };
@@ -22,8 +22,8 @@ class ChatScrollRect : public LongListScrollRect {
  public:
   FIELDS_OF(ChatScrollRect, LongListScrollRect, itemPrototype, newMessageMarker)
   static constexpr float BOTTOM_POSITION_THRESHOLD = 100;  // canvas units
-  engine::Ref<ChatMessageItem> itemPrototype;
-  engine::Ref<ChatNewMessageMarker> newMessageMarker;
+  Ref<ChatMessageItem> itemPrototype;
+  Ref<ChatNewMessageMarker> newMessageMarker;
 
   void Initialize();  // empties it
   void AddMessage(const ChatMessageWrapper& message) { chatMessages_.push_back(message); }

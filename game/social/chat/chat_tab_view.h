@@ -15,8 +15,8 @@ namespace game {
 class ChatMessageInput : public engine::Component {
  public:
   FIELDS(ChatMessageInput, inputField, countText)
-  engine::Ref<engine::InputField> inputField;
-  engine::Ref<engine::Text> countText;
+  Ref<InputField> inputField;
+  Ref<Text> countText;
   void OnStarted() override;
 
  private:
@@ -29,12 +29,12 @@ class ChatTabView : public TeamsPageTabViewBase, public IChatView, public engine
   FIELDS_OF(ChatTabView, TeamsPageTabViewBase, scrollRect, chatInputField, contentCanvasGroup,
             maintenanceModeCanvasGroup, chatLoadingView, lostView, emptyView)
   ACTIONS(OnClick_SendMessage, OnClick_TryAgain, ScrollToNewMessages)
-  engine::Ref<ChatScrollRect> scrollRect;
-  engine::Ref<engine::InputField> chatInputField;
-  engine::Ref<engine::CanvasGroup> contentCanvasGroup, maintenanceModeCanvasGroup;
-  engine::Ref<engine::Object> chatLoadingView;
-  engine::Ref<engine::Object> lostView;   // after the last attempt to connect
-  engine::Ref<engine::Object> emptyView;  // nobody has said anything yet
+  Ref<ChatScrollRect> scrollRect;
+  Ref<InputField> chatInputField;
+  Ref<CanvasGroup> contentCanvasGroup, maintenanceModeCanvasGroup;
+  Ref<Object> chatLoadingView;
+  Ref<Object> lostView;   // after the last attempt to connect
+  Ref<Object> emptyView;  // nobody has said anything yet
 
   void OnStarted() override;
   void OnDestroyed() override { ChatController::Forget(this); }

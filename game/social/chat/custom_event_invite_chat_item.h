@@ -17,11 +17,11 @@ class CustomEventInviteChatItem : public engine::Component, public engine::Actio
   FIELDS(CustomEventInviteChatItem, sender, eventDetails, notFound, joinButton, joinButtonTextOwn,
          joinButtonTextOther)
   ACTIONS(HandleClickedJoinButton)
-  engine::Ref<ChatSenderView> sender;
-  engine::Ref<engine::Component> eventDetails;  // an IEventDetailsView
-  engine::Ref<engine::Object> notFound;
-  engine::Ref<engine::Button> joinButton;
-  engine::Ref<engine::Object> joinButtonTextOwn, joinButtonTextOther;  // for an event that he is in, or not
+  Ref<ChatSenderView> sender;
+  Ref<Component> eventDetails;  // an IEventDetailsView
+  Ref<Object> notFound;
+  Ref<Button> joinButton;
+  Ref<Object> joinButtonTextOwn, joinButtonTextOther;  // for an event that he is in, or not
 
   void Show(const ChatMessageWrapper& invitation);
   void Hide() { object().SetActive(false); }

@@ -25,38 +25,38 @@ class PlayerCardPage : public Page {
   struct PlayerView {
     FIELDS(PlayerView, name, icon, careerStartedLabel, trophyCountLabel, backgroundImage, leagueImage,
            dirtLeagueHeader, leagueLabel, badgesWidget)
-    engine::Ref<LocalizeName> name;
-    engine::Ref<PlayerIconWidget> icon;
-    engine::Ref<engine::Text> careerStartedLabel, trophyCountLabel;
-    engine::Ref<engine::Image> backgroundImage, leagueImage;
-    engine::Ref<engine::Text> dirtLeagueHeader, leagueLabel;
-    engine::Ref<PlayerBadgesWidget> badgesWidget;
+    Ref<LocalizeName> name;
+    Ref<PlayerIconWidget> icon;
+    Ref<Text> careerStartedLabel, trophyCountLabel;
+    Ref<Image> backgroundImage, leagueImage;
+    Ref<Text> dirtLeagueHeader, leagueLabel;
+    Ref<PlayerBadgesWidget> badgesWidget;
     void SetViewContent(const PlayerCardData& card, bool isLocalPlayer) const;
   };
   struct TeamView {
     FIELDS(TeamView, name, description, icon, membersLabel, trophiesLabel, seasonPointsLabel,
            currentBoardLabel, backgroundImage)
-    engine::Ref<LocalizeName> name, description;
-    engine::Ref<TeamIconWidget> icon;
-    engine::Ref<engine::Text> membersLabel, trophiesLabel, seasonPointsLabel, currentBoardLabel;
-    engine::Ref<engine::Image> backgroundImage;
+    Ref<LocalizeName> name, description;
+    Ref<TeamIconWidget> icon;
+    Ref<Text> membersLabel, trophiesLabel, seasonPointsLabel, currentBoardLabel;
+    Ref<Image> backgroundImage;
     void SetViewContent(const PlayerCardData& card) const;
   };
 
   FIELDS_OF(PlayerCardPage, Page, scrollRect, playerView, teamView, teamBlockNormal, teamBlockEmpty,
             bikesContainer, bikeItemPrototype, avatarSet, defaultAvatarRotation, renderTarget,
             rotateController, studioLights, card)
-  engine::Ref<engine::ScrollRect> scrollRect;
+  Ref<ScrollRect> scrollRect;
   PlayerView playerView;
   TeamView teamView;
-  engine::Ref<engine::Object> teamBlockNormal, teamBlockEmpty, bikesContainer;
-  engine::Ref<BikeSelectionItem> bikeItemPrototype;
-  engine::Ref<AvatarSet> avatarSet;
+  Ref<Object> teamBlockNormal, teamBlockEmpty, bikesContainer;
+  Ref<BikeSelectionItem> bikeItemPrototype;
+  Ref<AvatarSet> avatarSet;
   engine::Vec3 defaultAvatarRotation;  // degrees
-  engine::Ref<engine::RawImage> renderTarget;
-  engine::Ref<PodiumInputController> rotateController;
-  engine::Ref<StudioLights> studioLights;
-  engine::Ref<engine::CanvasGroup> card;  // everything that is filled; unseen until then
+  Ref<RawImage> renderTarget;
+  Ref<PodiumInputController> rotateController;
+  Ref<StudioLights> studioLights;
+  Ref<CanvasGroup> card;  // everything that is filled; unseen until then
 
   void SetContent_Player() { queryMethod_ = QueryMethod::Player; }
   void SetContent_Ghost(const std::string& ghostId);

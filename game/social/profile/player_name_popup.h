@@ -11,7 +11,7 @@ class PlayerNamePopup : public Page {
  public:
   FIELDS_OF(PlayerNamePopup, Page, input)
   ACTIONS_OF(Page, OnClick_ChangeName)
-  engine::Ref<engine::InputField> input;
+  Ref<InputField> input;
 
   // Says so when the server would refuse the name.
   static bool Accepts(const std::string& name);

@@ -10,7 +10,7 @@ class PlayerProfileButtonTutorialDisabler : public engine::Component,
                                             public IPlayerProfileButtonTutorialDisabler {
  public:
   FIELDS(PlayerProfileButtonTutorialDisabler, playerProfileButton)
-  engine::Ref<engine::Button> playerProfileButton;
+  Ref<Button> playerProfileButton;
 
   void OnStarted() override { Upstairs<TutorialCalls>().SetPlayerProfileTutorialDisabler(this); }
   void OnDestroyed() override { Upstairs<TutorialCalls>().SetPlayerProfileTutorialDisabler(nullptr); }

@@ -13,9 +13,9 @@ class PlayerSettingsPage : public Page {
   FIELDS_OF(PlayerSettingsPage, Page, iconSelector, foregroundColorSelector, backgroundColorSelector,
             playerNameInput, scrollRect)
   ACTIONS_OF(Page, OnClick_SaveProfile)
-  engine::Ref<ProfileItemSelector> iconSelector, foregroundColorSelector, backgroundColorSelector;
-  engine::Ref<engine::InputField> playerNameInput;
-  engine::Ref<engine::ScrollRect> scrollRect;
+  Ref<ProfileItemSelector> iconSelector, foregroundColorSelector, backgroundColorSelector;
+  Ref<InputField> playerNameInput;
+  Ref<ScrollRect> scrollRect;
 
   void Initialize();  // what was chosen and not saved is still there the next time
   void PreparePage() override { Initialize(); }

@@ -17,9 +17,9 @@ class ProfileItemBase : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(ProfileItemBase, button, selectorCanvasGroup, image, backgroundImage)
   ACTIONS(OnClick_Select)
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::CanvasGroup> selectorCanvasGroup;  // the frame around the chosen one
-  engine::Ref<engine::Image> image, backgroundImage;
+  Ref<Button> button;
+  Ref<CanvasGroup> selectorCanvasGroup;  // the frame around the chosen one
+  Ref<Image> image, backgroundImage;
 
   const std::string& Id() const { return id_; }
   const game::ColorData& ColorData() const { return colorData_; }  // of a colour
@@ -34,7 +34,7 @@ class ProfileItemBase : public engine::Component, public engine::ActionTarget {
   void OnClick_Select();
 
  private:
-  engine::Ref<ProfileItemSelector> selector_;
+  Ref<ProfileItemSelector> selector_;
   std::string id_;
   game::ColorData colorData_;
   bool selected_ = false;
@@ -44,8 +44,8 @@ class ProfileItemBase : public engine::Component, public engine::ActionTarget {
 class ProfileItemSelector : public engine::Component {
  public:
   FIELDS(ProfileItemSelector, container, prototype)
-  engine::Ref<engine::Object> container;
-  engine::Ref<ProfileItemBase> prototype;
+  Ref<Object> container;
+  Ref<ProfileItemBase> prototype;
 
   void SetContent_PlayerIcons();
   void SetContent_TeamIcons();
@@ -63,7 +63,7 @@ class ProfileItemSelector : public engine::Component {
   void Clear();
   void Select(const std::string& id);
 
-  std::vector<engine::Ref<ProfileItemBase>> itemList_;
+  std::vector<Ref<ProfileItemBase>> itemList_;
   std::function<void()> selectCallback_;
 };
 

@@ -9,7 +9,7 @@ namespace game {
 class ProfilePageTabViewBase : public engine::Component {
  public:
   FIELDS(ProfilePageTabViewBase, canvasGroup)
-  engine::Ref<engine::CanvasGroup> canvasGroup;
+  Ref<CanvasGroup> canvasGroup;
 
   // The profile opens and closes.
   virtual void OnViewActivated() {}
@@ -24,7 +24,7 @@ class ProfilePageTab : public TabHead, public engine::ActionTarget {
  public:
   FIELDS_OF(ProfilePageTab, TabHead, view, active)
   ACTIONS(OnClick_Activate)
-  engine::Ref<ProfilePageTabViewBase> view;
+  Ref<ProfilePageTabViewBase> view;
   bool active = false;  // change it with SetActive
 
   ProfilePageTabViewBase* View() const { return view.Get(); }

@@ -25,9 +25,9 @@ class CharacterSelectView : public engine::Component,
   using Gender = ClothingData::Gender;
   struct CharacterSettings {
     FIELDS(CharacterSettings, avatarSet, loader, podiumInputController)
-    engine::Ref<AvatarSet> avatarSet;
-    engine::Ref<engine::Object> loader;  // until he is dressed
-    engine::Ref<PodiumInputController> podiumInputController;
+    Ref<AvatarSet> avatarSet;
+    Ref<Object> loader;  // until he is dressed
+    Ref<PodiumInputController> podiumInputController;
   };
   FIELDS(CharacterSelectView, input, refusal, confirm, clothingSetButtonContainer, clothingSetButtonTemplate,
          animator, skinToneWidget, studioLights, male, female)
@@ -35,14 +35,14 @@ class CharacterSelectView : public engine::Component,
           OnClick_NameInputBackButton, OnClick_NameOkClicked)
   static constexpr const char* kTemplate = "rider/creation";
 
-  engine::Ref<engine::InputField> input;
-  engine::Ref<engine::Object> refusal;  // says that nobody can have this name
-  engine::Ref<engine::Button> confirm;
-  engine::Ref<engine::Object> clothingSetButtonContainer;
-  engine::Ref<ClothingSetButton> clothingSetButtonTemplate;
-  engine::Ref<engine::Animator> animator;  // triggers "Male", "Female", "NameInput" and "Back"
-  engine::Ref<SkinToneWidget> skinToneWidget;
-  engine::Ref<StudioLights> studioLights;
+  Ref<InputField> input;
+  Ref<Object> refusal;  // says that nobody can have this name
+  Ref<Button> confirm;
+  Ref<Object> clothingSetButtonContainer;
+  Ref<ClothingSetButton> clothingSetButtonTemplate;
+  Ref<Animator> animator;  // triggers "Male", "Female", "NameInput" and "Back"
+  Ref<SkinToneWidget> skinToneWidget;
+  Ref<StudioLights> studioLights;
   CharacterSettings male, female;
 
   void Initialize(std::function<void()> onComplete);
@@ -78,8 +78,8 @@ class CharacterSelectView : public engine::Component,
   bool clothingSelected_ = false, isDebug_ = false, open_ = false;
   bool ownName_ = false;  // no longer the one that he was given at first
   std::function<void()> onComplete_;
-  engine::Ref<engine::Camera> sceneCamera_;  // off meanwhile
-  bool showedOff_ = true;                    // RenderQuality::showsOff of that scene
+  Ref<Camera> sceneCamera_;  // off meanwhile
+  bool showedOff_ = true;    // RenderQuality::showsOff of that scene
   engine::Routine streaming_[2];
 };
 

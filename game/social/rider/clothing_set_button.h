@@ -14,16 +14,16 @@ class ClothingSetButton : public engine::Component, public engine::ActionTarget 
  public:
   FIELDS(ClothingSetButton, icon, nameText, toggle)
   ACTIONS(OnClick)
-  engine::Ref<engine::RawImage> icon;
-  engine::Ref<engine::Text> nameText;
-  engine::Ref<engine::Toggle> toggle;
+  Ref<RawImage> icon;
+  Ref<Text> nameText;
+  Ref<Toggle> toggle;
 
   void Initialize(const ClothingSet& clothingSet, CharacterSelectView& view, bool isOn);
   void OnClick();
 
  private:
   const ClothingSet* clothingSet_ = nullptr;
-  engine::Ref<CharacterSelectView> characterSelectView_;
+  Ref<CharacterSelectView> characterSelectView_;
 };
 
 }  // namespace game

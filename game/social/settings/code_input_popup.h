@@ -18,9 +18,9 @@ class CodeInputPopup : public Page {
   FIELDS_OF(CodeInputPopup, Page, eventContext, acceptCodeButton, codeInputField, footer)
   ACTIONS_OF(Page, OnClick_EnterCode)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
-  engine::Ref<engine::Button> acceptCodeButton;
-  engine::Ref<engine::InputField> codeInputField;
-  engine::Ref<WebImage> footer;
+  Ref<Button> acceptCodeButton;
+  Ref<InputField> codeInputField;
+  Ref<WebImage> footer;
 
   void OnStart() override;
   void Show() override;

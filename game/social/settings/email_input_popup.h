@@ -15,9 +15,9 @@ class EmailInputPopup : public Page {
   FIELDS_OF(EmailInputPopup, Page, headerText, contentText, okButtonText, cancelButtonText, errorText,
             inputField)
   ACTIONS_OF(Page, OnClick_Ok, OnClick_Cancel)
-  engine::Ref<engine::Text> headerText, contentText, okButtonText, cancelButtonText;
-  engine::Ref<engine::Object> errorText;  // a hint only: any address is taken
-  engine::Ref<engine::InputField> inputField;
+  Ref<Text> headerText, contentText, okButtonText, cancelButtonText;
+  Ref<Object> errorText;  // a hint only: any address is taken
+  Ref<InputField> inputField;
 
   void SetContent(const std::string& header, const std::string& content, const std::string& okCaption,
                   const std::string& cancelCaption, Action ok, Action cancel);

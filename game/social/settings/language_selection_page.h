@@ -22,9 +22,9 @@ class LanguageSelectionPage : public Page {
   };
   FIELDS_OF(LanguageSelectionPage, Page, languages, languagesContainer, scrollRect, itemPrototype)
   std::vector<LanguageSetting> languages;
-  engine::Ref<engine::Object> languagesContainer;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<engine::Object> itemPrototype;
+  Ref<Object> languagesContainer;
+  Ref<ScrollRect> scrollRect;
+  Ref<Object> itemPrototype;
 
   void Show() override;
   void OnLanguageSelected(SystemLanguage language) { task_ChangeLanguage(language); }
@@ -40,9 +40,9 @@ class LanguageItem : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(LanguageItem, buttonImage, label, checkmark, styleDefault, styleSelected)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> buttonImage;
-  engine::Ref<engine::Text> label;
-  engine::Ref<engine::Object> checkmark;
+  Ref<Image> buttonImage;
+  Ref<Text> label;
+  Ref<Object> checkmark;
   std::string styleDefault = "row", styleSelected = "row-active";
 
   void SetContent(const std::string& itemLabel, bool selected, SystemLanguage itemLanguage,
@@ -50,7 +50,7 @@ class LanguageItem : public engine::Component, public engine::ActionTarget {
   void OnClick();
 
  private:
-  engine::Ref<LanguageSelectionPage> languagePage_;
+  Ref<LanguageSelectionPage> languagePage_;
   SystemLanguage language_ = SystemLanguage::Unknown;
 };
 

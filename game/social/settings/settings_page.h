@@ -17,11 +17,11 @@ class SettingsPage : public Page {
             privacySettings)
   ACTIONS_OF(Page, OnClick_OpenLanguagePage, OnClick_OpenHowToPlayPopup, OnClick_PrivacySettings,
              OnClick_TermsOfService, OnClick_Support)
-  engine::Ref<engine::Toggle> sounds, music, notifications;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<engine::Object> languageSettingsObject;
-  engine::Ref<ZARButton> zarButton;
-  engine::Ref<PrivacySettings> privacySettings;
+  Ref<Toggle> sounds, music, notifications;
+  Ref<ScrollRect> scrollRect;
+  Ref<Object> languageSettingsObject;
+  Ref<ZARButton> zarButton;
+  Ref<PrivacySettings> privacySettings;
 
   void OnStart() override { task_Initialize(); }
   void Show() override;

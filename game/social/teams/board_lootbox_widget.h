@@ -19,9 +19,9 @@ class MissionTierBlock;
 class BoardRewardHeaderItem : public engine::Component {
  public:
   FIELDS(BoardRewardHeaderItem, lootboxImage, header, check, bg, canvasGroup)
-  engine::Ref<engine::Image> lootboxImage, check, bg;
-  engine::Ref<engine::Text> header;
-  engine::Ref<engine::CanvasGroup> canvasGroup;
+  Ref<Image> lootboxImage, check, bg;
+  Ref<Text> header;
+  Ref<CanvasGroup> canvasGroup;
 
   void SetContent(const RewardLootbox& lootbox, bool highlight);
 };
@@ -31,21 +31,21 @@ class BoardLootboxWidget : public engine::Component, public engine::ActionTarget
  public:
   struct ProgressBar {
     FIELDS(ProgressBar, root, fill, fillText)
-    engine::Ref<engine::Object> root;
-    engine::Ref<engine::Slider> fill;
-    engine::Ref<engine::Text> fillText;
+    Ref<Object> root;
+    Ref<Slider> fill;
+    Ref<Text> fillText;
     void SetContent(int value, int target) const;
   };
   FIELDS(BoardLootboxWidget, lootboxImage, bgImage, lootboxText_Default, lootboxText_NoSlider, tierText,
          progressBar, rewardTrack, collectOverlays, collectAllOverlays, lockImage, lockAnimator)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> lootboxImage, bgImage, lockImage;
-  engine::Ref<engine::Text> lootboxText_Default, lootboxText_NoSlider;  // with the bar, and without
-  engine::Ref<engine::Text> tierText;                                   // of what is in it
+  Ref<Image> lootboxImage, bgImage, lockImage;
+  Ref<Text> lootboxText_Default, lootboxText_NoSlider;  // with the bar, and without
+  Ref<Text> tierText;                                   // of what is in it
   ProgressBar progressBar;
-  engine::Ref<engine::Object> rewardTrack;  // its children are the places for all boxes of a board
-  std::vector<engine::Ref<engine::Object>> collectOverlays, collectAllOverlays;
-  engine::Ref<engine::Animator> lockAnimator;
+  Ref<Object> rewardTrack;  // its children are the places for all boxes of a board
+  std::vector<Ref<Object>> collectOverlays, collectAllOverlays;
+  Ref<Animator> lockAnimator;
 
   void SetContent(const RewardLootbox& next, const Board& board, MissionTierBlock& missionTierBlock);
   void OnClick();
@@ -59,7 +59,7 @@ class BoardLootboxWidget : public engine::Component, public engine::ActionTarget
 
   std::optional<RewardLootbox> nextLootboxData_;
   std::vector<RewardLootbox> claimable_;
-  engine::Ref<MissionTierBlock> missionTierBlock_;
+  Ref<MissionTierBlock> missionTierBlock_;
 };
 
 }  // namespace game

@@ -15,8 +15,8 @@ class FtueTeamsPopup : public Page {
   static constexpr int SUGGESTED_TEAMS = 3;
   FIELDS_OF(FtueTeamsPopup, Page, teamSelectPrototype, teamsArea)
   ACTIONS_OF(Page, OnClick_Later, OnClick_Search)
-  engine::Ref<TeamInfoItem> teamSelectPrototype;
-  engine::Ref<engine::Object> teamsArea;
+  Ref<TeamInfoItem> teamSelectPrototype;
+  Ref<Object> teamsArea;
 
   void Show() override;
   void Close();
@@ -29,8 +29,8 @@ class FtueTeamsPopup : public Page {
   engine::Routine task_GetTeams();
   void ShowTeamsPage(bool visible);
 
-  engine::Ref<TeamsPage> teamsPage_;
-  engine::Ref<engine::CanvasGroup> hideCanvasGroup_;
+  Ref<TeamsPage> teamsPage_;
+  Ref<CanvasGroup> hideCanvasGroup_;
 };
 
 // A label with a team's name. No scene has it.
@@ -38,7 +38,7 @@ class FtueTeamSelectButton : public engine::Component, public engine::ActionTarg
  public:
   FIELDS(FtueTeamSelectButton, teamName)
   ACTIONS(OnClick)
-  engine::Ref<engine::Text> teamName;
+  Ref<Text> teamName;
   void Initialize() {}
   void OnClick() {}
 };

@@ -17,17 +17,17 @@ class TeamInfoItem : public engine::Component, public engine::ActionTarget {
   FIELDS(TeamInfoItem, currentMembersText, nameText, trophiesAmountText, seasonPointsAmountText, icon,
          joinTeamButton)
   ACTIONS(OnClick_JoinTeam)
-  engine::Ref<engine::Text> currentMembersText, trophiesAmountText, seasonPointsAmountText;
-  engine::Ref<LocalizeName> nameText;
-  engine::Ref<TeamIconWidget> icon;
-  engine::Ref<engine::Button> joinTeamButton;
+  Ref<Text> currentMembersText, trophiesAmountText, seasonPointsAmountText;
+  Ref<LocalizeName> nameText;
+  Ref<TeamIconWidget> icon;
+  Ref<Button> joinTeamButton;
 
   void SetTeamsPage(TeamsPage* page);
   void SetContent(const TeamInfo& info);
   void OnClick_JoinTeam();
 
  private:
-  engine::Ref<TeamsPage> teamsPage_;
+  Ref<TeamsPage> teamsPage_;
   std::shared_ptr<const TeamInfo> teamInfo_;
 };
 
@@ -36,12 +36,12 @@ class AvailableTeamsView : public engine::Component, public engine::ActionTarget
  public:
   FIELDS(AvailableTeamsView, scrollRectContent, teamsArea, teamInfoPrototype, teamsPage, input, emptyMessage)
   ACTIONS(OnClick_OpenCreateTeamPopup, OnClick_SearchTeam, OnClick_ShowPrizes)
-  engine::Ref<engine::UiRect> scrollRectContent;
-  engine::Ref<engine::Object> teamsArea;
-  engine::Ref<TeamInfoItem> teamInfoPrototype;
-  engine::Ref<TeamsPage> teamsPage;
-  engine::Ref<engine::InputField> input;
-  engine::Ref<engine::Object> emptyMessage;  // shown when a search has found nothing
+  Ref<UiRect> scrollRectContent;
+  Ref<Object> teamsArea;
+  Ref<TeamInfoItem> teamInfoPrototype;
+  Ref<TeamsPage> teamsPage;
+  Ref<InputField> input;
+  Ref<Object> emptyMessage;  // shown when a search has found nothing
 
   void SetContent();
   void OnClick_OpenCreateTeamPopup();
@@ -58,7 +58,7 @@ class AvailableTeamsView : public engine::Component, public engine::ActionTarget
 class JoinSubView : public TeamsSubViewBase {
  public:
   FIELDS_OF(JoinSubView, TeamsSubViewBase, availableTeamsView)
-  engine::Ref<AvailableTeamsView> availableTeamsView;
+  Ref<AvailableTeamsView> availableTeamsView;
 
   void OnViewActivated() override;
   void OnSearchComplete();

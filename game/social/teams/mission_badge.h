@@ -20,32 +20,32 @@ class MissionBadge : public engine::Component, public engine::ActionTarget {
  public:
   struct ProgressBar {
     FIELDS(ProgressBar, fillTotal, fillPlayerEffort, fillText)
-    engine::Ref<engine::Slider> fillTotal, fillPlayerEffort;
-    engine::Ref<engine::Text> fillText;
+    Ref<Slider> fillTotal, fillPlayerEffort;
+    Ref<Text> fillText;
     void SetContent(const Mission& mission) const;
   };
   struct RewardArea {
     FIELDS(RewardArea, root, background, icon, label)
-    engine::Ref<engine::Object> root;
-    engine::Ref<engine::Image> background, icon;
-    engine::Ref<engine::Text> label;
+    Ref<Object> root;
+    Ref<Image> background, icon;
+    Ref<Text> label;
     void SetContent(const Mission& mission) const;
   };
   struct CompletedLayout {  // whoever did most
     FIELDS(CompletedLayout, playerName, playerIconWidget)
-    engine::Ref<LocalizeName> playerName;
-    engine::Ref<PlayerIconWidget> playerIconWidget;
+    Ref<LocalizeName> playerName;
+    Ref<PlayerIconWidget> playerIconWidget;
     void SetContent(const Mission& mission) const;
   };
   FIELDS(MissionBadge, layoutDefault, layoutCompleted, progressBar, rewardArea, completedLayout, missionIcon,
          animator, completeAnimator)
   ACTIONS(OnClick)
-  engine::Ref<engine::Object> layoutDefault, layoutCompleted;
+  Ref<Object> layoutDefault, layoutCompleted;
   ProgressBar progressBar;
   RewardArea rewardArea;
   CompletedLayout completedLayout;
-  std::vector<engine::Ref<engine::Image>> missionIcon;
-  engine::Ref<engine::Animator> animator, completeAnimator;
+  std::vector<Ref<Image>> missionIcon;
+  Ref<Animator> animator, completeAnimator;
 
   const game::Mission& Mission() const { return mission_; }
   MissionTooltip::Alignment TooltipAlignment() const { return alignment_; }
@@ -60,7 +60,7 @@ class MissionBadge : public engine::Component, public engine::ActionTarget {
   void ShowLayout(bool completed);
 
   game::Mission mission_;
-  engine::Ref<MissionsTabView> tabView_;
+  Ref<MissionsTabView> tabView_;
   MissionTooltip::Alignment alignment_ = MissionTooltip::Alignment::Left;
 };
 

@@ -15,7 +15,7 @@ class TierProgressUnit : public engine::Component {
  public:
   enum class State { Undefined, Incomplete, Ongoing, Completed };
   FIELDS(TierProgressUnit, outline, fill, nextLine, colorCompleted, colorIncomplete)
-  engine::Ref<engine::Image> outline, fill, nextLine;
+  Ref<Image> outline, fill, nextLine;
   engine::Color colorCompleted{1, 1, 1, 1}, colorIncomplete{1, 1, 1, 1};
 
   void SetContent(State state, bool showNextLine);
@@ -25,8 +25,8 @@ class TierProgressUnit : public engine::Component {
 class TierProgress : public engine::Component {
  public:
   FIELDS(TierProgress, unitPrototype, container)
-  engine::Ref<TierProgressUnit> unitPrototype;
-  engine::Ref<engine::Object> container;
+  Ref<TierProgressUnit> unitPrototype;
+  Ref<Object> container;
 
   void SetContent();
 };
@@ -35,16 +35,16 @@ class TierProgress : public engine::Component {
 class MissionTierBlock : public engine::Component {
  public:
   FIELDS(MissionTierBlock, tierTitle, boardTitle, tierProgress, boardLootbox)
-  engine::Ref<engine::Text> tierTitle, boardTitle;
-  engine::Ref<TierProgress> tierProgress;
-  engine::Ref<BoardLootboxWidget> boardLootbox;
+  Ref<Text> tierTitle, boardTitle;
+  Ref<TierProgress> tierProgress;
+  Ref<BoardLootboxWidget> boardLootbox;
 
   void SetContent(MissionsTabView& tabView);
   void EvaluateNextBoardLootbox();  // after one has been opened
   void OpenBoardLootboxes(std::vector<RewardLootbox> lootboxData);
 
  private:
-  engine::Ref<MissionsTabView> tabView_;
+  Ref<MissionsTabView> tabView_;
 };
 
 }  // namespace game

@@ -12,9 +12,9 @@ namespace game {
 class TierRewardsRow : public engine::Component {
  public:
   FIELDS(TierRewardsRow, tierName, missionPoints, lootboxes, currentMark)
-  engine::Ref<engine::Text> tierName, missionPoints;
-  std::vector<engine::Ref<engine::Image>> lootboxes;
-  engine::Ref<engine::Object> currentMark;  // the team is here
+  Ref<Text> tierName, missionPoints;
+  std::vector<Ref<Image>> lootboxes;
+  Ref<Object> currentMark;  // the team is here
   void SetContent(const Tier& tier);
 };
 
@@ -22,8 +22,8 @@ class TierRewardsRow : public engine::Component {
 class SeasonPrizesRow : public engine::Component {
  public:
   FIELDS(SeasonPrizesRow, places, rewards)
-  engine::Ref<engine::Text> places;
-  engine::Ref<TeamLeaderboardRewardWidget> rewards;
+  Ref<Text> places;
+  Ref<TeamLeaderboardRewardWidget> rewards;
   void SetContent(int from, int to);
 };
 
@@ -31,9 +31,9 @@ class SeasonPrizesRow : public engine::Component {
 class MissionTierRewardsPage : public Page {
  public:
   FIELDS_OF(MissionTierRewardsPage, Page, tiers, tierPrototype, prizes, prizesPrototype)
-  engine::Ref<engine::Object> tiers, prizes;
-  engine::Ref<TierRewardsRow> tierPrototype;
-  engine::Ref<SeasonPrizesRow> prizesPrototype;
+  Ref<Object> tiers, prizes;
+  Ref<TierRewardsRow> tierPrototype;
+  Ref<SeasonPrizesRow> prizesPrototype;
 
   void PreparePage() override;
 };

@@ -17,21 +17,21 @@ class MissionTooltip : public engine::Component, public engine::ActionTarget {
   enum class Alignment { Left, Right };  // the side on which its tip is
   struct TipPoint {
     FIELDS(TipPoint, root, anchor)
-    engine::Ref<engine::Object> root;    // the arrow
-    engine::Ref<engine::Object> anchor;  // its very tip
+    Ref<Object> root;    // the arrow
+    Ref<Object> anchor;  // its very tip
   };
   FIELDS(MissionTooltip, bubble, tipPointLeft, tipPointRight, missionIcon, labelMissionDescription,
          labelPointsCollectedPlayer, labelPointsCollectedTotal, labelPointsCollectedTeam, labelBestEffort,
          inputBlocker, progressBarFillPlayer, progressBarFillTotal, missionPointsValue, progressMissionPoints)
   ACTIONS(OnClick_Close)
-  engine::Ref<engine::Object> bubble;
+  Ref<Object> bubble;
   TipPoint tipPointLeft, tipPointRight;
-  engine::Ref<engine::Image> missionIcon;
-  engine::Ref<engine::Text> labelMissionDescription, labelPointsCollectedPlayer, labelPointsCollectedTotal,
+  Ref<Image> missionIcon;
+  Ref<Text> labelMissionDescription, labelPointsCollectedPlayer, labelPointsCollectedTotal,
       labelPointsCollectedTeam, missionPointsValue;
-  engine::Ref<LocalizeName> labelBestEffort;
-  engine::Ref<engine::Object> inputBlocker;  // beside it: a touch there closes it
-  engine::Ref<engine::Slider> progressBarFillPlayer, progressBarFillTotal, progressMissionPoints;
+  Ref<LocalizeName> labelBestEffort;
+  Ref<Object> inputBlocker;  // beside it: a touch there closes it
+  Ref<Slider> progressBarFillPlayer, progressBarFillTotal, progressMissionPoints;
 
   void SetContent(const Mission& mission, engine::Vec3 anchorPoint, Alignment alignment,
                   MissionsTabView& tabView);
@@ -42,7 +42,7 @@ class MissionTooltip : public engine::Component, public engine::ActionTarget {
   static std::string BestEffort(const Mission& mission);
 
  private:
-  engine::Ref<MissionsTabView> tabView_;
+  Ref<MissionsTabView> tabView_;
 };
 
 }  // namespace game

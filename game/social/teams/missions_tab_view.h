@@ -19,14 +19,14 @@ class TeamsPage;
 class MissionsHeaderBlock : public engine::Component {
  public:
   FIELDS(MissionsHeaderBlock, labelPlayerEffort, labelTeamEffort)
-  engine::Ref<engine::Text> labelPlayerEffort, labelTeamEffort;
+  Ref<Text> labelPlayerEffort, labelTeamEffort;
   void SetContent();
 };
 
 class TeamSeasonPointsWidget : public engine::Component {
  public:
   FIELDS(TeamSeasonPointsWidget, seasonPointsAmountLabel)
-  engine::Ref<engine::Text> seasonPointsAmountLabel;
+  Ref<Text> seasonPointsAmountLabel;
   void SetContent();
 };
 
@@ -39,14 +39,14 @@ class MissionsTabView : public TeamsPageTabViewBase, public engine::ActionTarget
             missionBadgePrototype, missionTasksCompleteText, missionTooltip, roundNumberText, seasonEndTime,
             roundEndTime)
   ACTIONS(OnClick_OpenMissionTierRewards, OnClick_ShowTeamLeaderboardPopup)
-  engine::Ref<engine::Object> missionsContent;
-  engine::Ref<TeamSeasonPointsWidget> seasonPoints;
-  engine::Ref<MissionTierBlock> tierBlock;
-  engine::Ref<MissionsHeaderBlock> headerBlock;
-  engine::Ref<MissionBadge> missionBadgePrototype;
-  engine::Ref<engine::Text> missionTasksCompleteText, roundNumberText;
-  engine::Ref<MissionTooltip> missionTooltip;
-  engine::Ref<TimerView> seasonEndTime, roundEndTime;
+  Ref<Object> missionsContent;
+  Ref<TeamSeasonPointsWidget> seasonPoints;
+  Ref<MissionTierBlock> tierBlock;
+  Ref<MissionsHeaderBlock> headerBlock;
+  Ref<MissionBadge> missionBadgePrototype;
+  Ref<Text> missionTasksCompleteText, roundNumberText;
+  Ref<MissionTooltip> missionTooltip;
+  Ref<TimerView> seasonEndTime, roundEndTime;
 
   void OnViewActivated() override;
   void OnViewDeactivated() override;
@@ -81,7 +81,7 @@ class MissionsTabView : public TeamsPageTabViewBase, public engine::ActionTarget
   void GoOnAfterTheEnd();
   TeamsPage& Page() const;
 
-  std::vector<engine::Ref<MissionBadge>> missions_;  // in the order of the board
+  std::vector<Ref<MissionBadge>> missions_;  // in the order of the board
   engine::Routine popping_;
   bool isPopping_ = false;  // stays when the page goes away in the middle of it
   bool lootboxClosed_ = false;

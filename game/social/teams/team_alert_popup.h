@@ -13,7 +13,7 @@ class TeamAlertPopup : public Page {
  public:
   FIELDS_OF(TeamAlertPopup, Page, header, summary, buttonCaption)
   ACTIONS_OF(Page, OnClick_Button)
-  engine::Ref<engine::Text> header, summary, buttonCaption;
+  Ref<Text> header, summary, buttonCaption;
 
   void SetContent(const TeamAlertResponse& teamAlert);
   void OnClick_Button();

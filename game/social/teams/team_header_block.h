@@ -11,9 +11,9 @@ namespace game {
 class TeamHeaderBlock : public engine::Component {
  public:
   FIELDS(TeamHeaderBlock, nameText, descriptionText, teamIcon, adminButton)
-  engine::Ref<LocalizeName> nameText, descriptionText;
-  engine::Ref<TeamIconWidget> teamIcon;
-  engine::Ref<engine::Object> adminButton;  // for those who may edit the team
+  Ref<LocalizeName> nameText, descriptionText;
+  Ref<TeamIconWidget> teamIcon;
+  Ref<Object> adminButton;  // for those who may edit the team
 
   void SetContent_TeamData(const TeamContent& teamContent);
   void SetContent_NotInTeam();
@@ -23,7 +23,7 @@ class TeamHeaderBlock : public engine::Component {
 class TeamHeaderBlockObserver : public ObserverBase {
  public:
   FIELDS(TeamHeaderBlockObserver, headerBlock)
-  engine::Ref<TeamHeaderBlock> headerBlock;
+  Ref<TeamHeaderBlock> headerBlock;
   engine::Routine task_Refresh() override;
 };
 

@@ -9,7 +9,7 @@ namespace game {
 class TeamInfoBlock : public engine::Component {
  public:
   FIELDS(TeamInfoBlock, memberCountLabel, trophyCountLabel, seasonPointCountLabel, missionBoardLabel)
-  engine::Ref<engine::Text> memberCountLabel, trophyCountLabel, seasonPointCountLabel, missionBoardLabel;
+  Ref<Text> memberCountLabel, trophyCountLabel, seasonPointCountLabel, missionBoardLabel;
 
   void Initialize();  // of the player's team
   void InitializeTeamInfo(const TeamInfo& info);

@@ -17,15 +17,15 @@ class TeamInfoPopup : public Page {
  public:
   struct HeaderBlock {
     FIELDS(HeaderBlock, nameText, descriptionText, teamIcon)
-    engine::Ref<LocalizeName> nameText, descriptionText;
-    engine::Ref<TeamIconWidget> teamIcon;
+    Ref<LocalizeName> nameText, descriptionText;
+    Ref<TeamIconWidget> teamIcon;
   };
   FIELDS_OF(TeamInfoPopup, Page, headerBlock, infoBlock, badgeBlockHolder, badgeItem)
   ACTIONS_OF(Page, OnClick_JoinTeam)
   HeaderBlock headerBlock;
-  engine::Ref<TeamInfoBlock> infoBlock;
-  engine::Ref<engine::Object> badgeBlockHolder;  // only there when the team has won any
-  engine::Ref<TeamBoardBadgeItem> badgeItem;     // copied for each kind
+  Ref<TeamInfoBlock> infoBlock;
+  Ref<Object> badgeBlockHolder;       // only there when the team has won any
+  Ref<TeamBoardBadgeItem> badgeItem;  // copied for each kind
 
   std::function<void()> joinSuccessAction;  // stays until whoever opens the popup changes it
 
@@ -37,7 +37,7 @@ class TeamInfoPopup : public Page {
   void JoinResult(bool joined);
 
   TeamInfo teamInfo_;
-  engine::Ref<TeamsPage> teamsPage_;
+  Ref<TeamsPage> teamsPage_;
 };
 
 }  // namespace game

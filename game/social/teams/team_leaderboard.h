@@ -23,12 +23,12 @@ class TeamLeaderboardItem : public LeaderboardItemBase, public engine::ActionTar
   FIELDS_OF(TeamLeaderboardItem, LeaderboardItemBase, highlight, highlightCG, iconWidget, teamName,
             pointsLabel, rewardWidget)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> highlight;  // of prizes and of the player's own team
-  engine::Ref<engine::CanvasGroup> highlightCG;
-  engine::Ref<engine::Text> pointsLabel;
-  engine::Ref<TeamIconWidget> iconWidget;
-  engine::Ref<LocalizeName> teamName;
-  engine::Ref<TeamLeaderboardRewardWidget> rewardWidget;
+  Ref<Image> highlight;  // of prizes and of the player's own team
+  Ref<CanvasGroup> highlightCG;
+  Ref<Text> pointsLabel;
+  Ref<TeamIconWidget> iconWidget;
+  Ref<LocalizeName> teamName;
+  Ref<TeamLeaderboardRewardWidget> rewardWidget;
 
   void SetContent(int index, const TeamInfo& info, bool isGlobal);
   void OnClick();
@@ -43,7 +43,7 @@ class TeamLeaderboardItem : public LeaderboardItemBase, public engine::ActionTar
 class TeamLeaderboardScrollRect : public LongListScrollRect {
  public:
   FIELDS_OF(TeamLeaderboardScrollRect, LongListScrollRect, itemPrototype)
-  engine::Ref<TeamLeaderboardItem> itemPrototype;
+  Ref<TeamLeaderboardItem> itemPrototype;
 
   void Populate(const std::vector<TeamInfo>& leaderboardData, bool isRegional);
   void RegenerateItems() override;
@@ -60,15 +60,15 @@ class TeamLeaderboardTab : public engine::Component, public engine::ActionTarget
   FIELDS(TeamLeaderboardTab, tabType, active, button)
   ACTIONS(OnClick)
   Tab tabType = Tab::Undefined;
-  engine::Ref<engine::Object> active;  // marks the chosen one
-  engine::Ref<engine::Button> button;  // off while it is
+  Ref<Object> active;  // marks the chosen one
+  Ref<Button> button;  // off while it is
 
   void SetTabs(TeamLeaderboardTabs* tabs);
   void SetActive(bool value);
   void OnClick();
 
  private:
-  engine::Ref<TeamLeaderboardTabs> tabs_;
+  Ref<TeamLeaderboardTabs> tabs_;
 };
 ENUM_NAMES(TeamLeaderboardTab::Tab, Undefined, Global, Regional)
 
@@ -79,9 +79,9 @@ class TeamLeaderboardTabs : public engine::Component {
   static constexpr double DATA_LIFETIME = 300;  // seconds
   struct TeamLeaderboardTabView {
     FIELDS(TeamLeaderboardTabView, tab, scrollViewCanvasGroup, leaderboardScrollRect)
-    engine::Ref<TeamLeaderboardTab> tab;
-    engine::Ref<engine::CanvasGroup> scrollViewCanvasGroup;
-    engine::Ref<TeamLeaderboardScrollRect> leaderboardScrollRect;
+    Ref<TeamLeaderboardTab> tab;
+    Ref<CanvasGroup> scrollViewCanvasGroup;
+    Ref<TeamLeaderboardScrollRect> leaderboardScrollRect;
     void PopulateScrollView() const;
   };
   FIELDS(TeamLeaderboardTabs, defaultTab, globalTab, regionalTab)
@@ -108,7 +108,7 @@ class TeamLeaderboardTabs : public engine::Component {
 class TeamLeaderboardPopup : public Page {
  public:
   FIELDS_OF(TeamLeaderboardPopup, Page, tabs)
-  engine::Ref<TeamLeaderboardTabs> tabs;
+  Ref<TeamLeaderboardTabs> tabs;
   void Show() override;
 };
 

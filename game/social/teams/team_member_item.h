@@ -23,7 +23,7 @@ class ITeamMemberItemContainer {
  protected:
   virtual ~ITeamMemberItemContainer() = default;
   // By rank. Rows of those whom the player may manage have a button for it.
-  void ListMembers(std::vector<TeamMember> members, const engine::Ref<TeamMemberItem>& prototype,
+  void ListMembers(std::vector<TeamMember> members, const Ref<TeamMemberItem>& prototype,
                    engine::Object& list, const MemberPermissions& permissions = {});
 };
 
@@ -33,11 +33,11 @@ class TeamMemberItem : public engine::Component, public engine::ActionTarget {
   FIELDS(TeamMemberItem, playerIconWidget, numberLabel, nameLabel, trophiesLabel, onlineTab, onlineLabel,
          adminRoleText, adminButton)
   ACTIONS(OnClick, OnClick_OpenAdmin)
-  engine::Ref<PlayerIconWidget> playerIconWidget;
-  engine::Ref<engine::Text> numberLabel, trophiesLabel, onlineLabel, adminRoleText;
-  engine::Ref<LocalizeName> nameLabel;
-  engine::Ref<engine::Image> onlineTab;  // only there while he is online
-  engine::Ref<engine::Object> adminButton;
+  Ref<PlayerIconWidget> playerIconWidget;
+  Ref<Text> numberLabel, trophiesLabel, onlineLabel, adminRoleText;
+  Ref<LocalizeName> nameLabel;
+  Ref<Image> onlineTab;  // only there while he is online
+  Ref<Object> adminButton;
 
   void SetContainer(ITeamMemberItemContainer& container) { container_ = &container; }
   void SetContent(const TeamMember& memberData, int memberIndex, bool isAdmin);

@@ -17,7 +17,7 @@ class TeamMemberManagementItem : public engine::Component, public engine::Action
  public:
   FIELDS(TeamMemberManagementItem, label)
   ACTIONS(OnClick)
-  engine::Ref<engine::Text> label;
+  Ref<Text> label;
 
   void SetContent(MemberManagementAction action, const TeamMember& memberData,
                   TeamMemberManagementWidget& widget);
@@ -25,7 +25,7 @@ class TeamMemberManagementItem : public engine::Component, public engine::Action
   void OnClick();
 
  private:
-  engine::Ref<TeamMemberManagementWidget> widget_;
+  Ref<TeamMemberManagementWidget> widget_;
   MemberManagementAction action_ = MemberManagementAction::Undefined;
 };
 
@@ -34,9 +34,9 @@ class TeamMemberManagementWidget : public engine::Component, public engine::Acti
  public:
   FIELDS(TeamMemberManagementWidget, itemsArea, inputBlocker, itemPrototype)
   ACTIONS(OnClick_Close)
-  engine::Ref<engine::Object> itemsArea;     // stands at the button that opened it
-  engine::Ref<engine::Object> inputBlocker;  // a touch beside the menu closes it
-  engine::Ref<TeamMemberManagementItem> itemPrototype;
+  Ref<Object> itemsArea;     // stands at the button that opened it
+  Ref<Object> inputBlocker;  // a touch beside the menu closes it
+  Ref<TeamMemberManagementItem> itemPrototype;
 
   void SetContent(const MemberPermissions& permissions, const TeamMember& memberData,
                   engine::Vec3 anchorPoint, TeamTabView& tabView);
@@ -51,7 +51,7 @@ class TeamMemberManagementWidget : public engine::Component, public engine::Acti
   void Populate(const MemberPermissions& permissions, const TeamMember& memberData);
   void CreateItem(MemberManagementAction action, const TeamMember& memberData);
   TeamMember memberData_;
-  engine::Ref<TeamTabView> tabView_;
+  Ref<TeamTabView> tabView_;
 };
 
 }  // namespace game

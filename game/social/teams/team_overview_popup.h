@@ -15,12 +15,12 @@ class TeamOverviewPopup : public Page, public ITeamMemberItemContainer {
  public:
   FIELDS_OF(TeamOverviewPopup, Page, headerBlock, infoBlock, membersArea, memberItemPrototype, scrollRect,
             contentCanvasGroup)
-  engine::Ref<TeamHeaderBlock> headerBlock;
-  engine::Ref<TeamInfoBlock> infoBlock;
-  engine::Ref<engine::Object> membersArea;
-  engine::Ref<TeamMemberItem> memberItemPrototype;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<engine::CanvasGroup> contentCanvasGroup;  // unseen until the members stand in their places
+  Ref<TeamHeaderBlock> headerBlock;
+  Ref<TeamInfoBlock> infoBlock;
+  Ref<Object> membersArea;
+  Ref<TeamMemberItem> memberItemPrototype;
+  Ref<ScrollRect> scrollRect;
+  Ref<CanvasGroup> contentCanvasGroup;  // unseen until the members stand in their places
 
   void SetContent(const TeamOverviewResponse& overview);
   void OpenPlayerProfilePage(const TeamMember& memberData) override;

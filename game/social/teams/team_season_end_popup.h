@@ -18,19 +18,18 @@ class TeamSeasonEndPopup : public Page, public ISeasonBadgePage {
  public:
   struct RewardItem {
     FIELDS(RewardItem, root, amountLabel, image)
-    engine::Ref<engine::Object> root;
-    engine::Ref<engine::Text> amountLabel;
-    engine::Ref<engine::Image> image;
+    Ref<Object> root;
+    Ref<Text> amountLabel;
+    Ref<Image> image;
     void SetContent(const std::string& label, const std::string& sprite) const;
   };
   FIELDS_OF(TeamSeasonEndPopup, Page, titleHeader, titleBottom, placementLabel, claimButtonLabel,
             notEligibleText, badgeRewardHolder, badgeImage, badgeBackground, badgeRewardLabel, goldReward,
             lootboxReward)
   ACTIONS_OF(Page, OnClick_Claim)
-  engine::Ref<engine::Text> titleHeader, titleBottom, placementLabel, claimButtonLabel, notEligibleText,
-      badgeRewardLabel;
-  engine::Ref<engine::Object> badgeRewardHolder;
-  engine::Ref<engine::Image> badgeImage, badgeBackground;
+  Ref<Text> titleHeader, titleBottom, placementLabel, claimButtonLabel, notEligibleText, badgeRewardLabel;
+  Ref<Object> badgeRewardHolder;
+  Ref<Image> badgeImage, badgeBackground;
   RewardItem goldReward, lootboxReward;
 
   // `finished` runs when everything has been collected and put away.

@@ -15,9 +15,9 @@ class TeamSettingsPage : public Page {
   FIELDS_OF(TeamSettingsPage, Page, titleText, buttonText, nameInput, descriptionInput, iconSelector,
             backgroundColorSelector)
   ACTIONS_OF(Page, OnClick_CreateSaveButton)
-  engine::Ref<engine::Text> titleText, buttonText;
-  engine::Ref<engine::InputField> nameInput, descriptionInput;
-  engine::Ref<ProfileItemSelector> iconSelector, backgroundColorSelector;
+  Ref<Text> titleText, buttonText;
+  Ref<InputField> nameInput, descriptionInput;
+  Ref<ProfileItemSelector> iconSelector, backgroundColorSelector;
 
   void Initialize();
   void PreparePage() override { Initialize(); }

@@ -17,13 +17,13 @@ class TeamTabView : public TeamsPageTabViewBase,
   FIELDS_OF(TeamTabView, TeamsPageTabViewBase, scrollRect, scrollRectContent, teamInfoBlock, teamMembersArea,
             teamMemberPrototype, memberManagement, badgesWidget)
   ACTIONS(OpenTeamSettingsPage)
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<engine::UiRect> scrollRectContent;
-  engine::Ref<TeamInfoBlock> teamInfoBlock;
-  engine::Ref<engine::Object> teamMembersArea;
-  engine::Ref<TeamMemberItem> teamMemberPrototype;
-  engine::Ref<TeamMemberManagementWidget> memberManagement;
-  engine::Ref<PlayerBadgesWidget> badgesWidget;
+  Ref<ScrollRect> scrollRect;
+  Ref<UiRect> scrollRectContent;
+  Ref<TeamInfoBlock> teamInfoBlock;
+  Ref<Object> teamMembersArea;
+  Ref<TeamMemberItem> teamMemberPrototype;
+  Ref<TeamMemberManagementWidget> memberManagement;
+  Ref<PlayerBadgesWidget> badgesWidget;
 
   void OnViewActivated() override;
   void SetContent();

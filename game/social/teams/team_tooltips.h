@@ -11,8 +11,8 @@ class TeamTimerTooltip : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(TeamTimerTooltip, button, localizationText, accentColor)
   ACTIONS(OnClick)
-  engine::Ref<engine::Button> button;  // off while the bubble is there
-  std::string localizationText;        // text key
+  Ref<Button> button;            // off while the bubble is there
+  std::string localizationText;  // text key
   engine::Color accentColor{1, 1, 1, 1};
   void OnClick();
 

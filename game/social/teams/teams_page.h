@@ -46,7 +46,7 @@ class TeamsPage : public MainViewPage {
   engine::Routine task_Ask(engine::Routine question);
   TeamsSubView& TeamView() const;
 
-  engine::Ref<TeamsPageSubViews> subViews_;
+  Ref<TeamsPageSubViews> subViews_;
   bool isVisited_ = false;
 };
 

@@ -37,8 +37,8 @@ class TeamsPageTab : public TabHead,
  public:
   FIELDS_OF(TeamsPageTab, TabHead, tabType, view, interactionHighlight)
   TeamsPageTabType tabType = TeamsPageTabType::Missions;
-  engine::Ref<TeamsPageTabViewBase> view;
-  engine::Ref<engine::Image> interactionHighlight;
+  Ref<TeamsPageTabViewBase> view;
+  Ref<Image> interactionHighlight;
 
   TeamsPageTabViewBase* View() const { return view.Get(); }
   TeamsPageTabType TabType() const { return tabType; }
@@ -59,7 +59,7 @@ class TeamsPageMainTabs : public engine::Component, public engine::ActionTarget 
  public:
   FIELDS(TeamsPageMainTabs, tabs)
   ACTIONS(OnClick_ActivateMissions, OnClick_ActivateTeams, OnClick_ActivateChat)
-  std::vector<engine::Ref<TeamsPageTab>> tabs;  // in their order on the bar
+  std::vector<Ref<TeamsPageTab>> tabs;  // in their order on the bar
 
   void ShowTabContent(TeamsPageTabType type);
   void OnClick_ActivateMissions() { ShowTabContent(TeamsPageTabType::Missions); }
@@ -78,7 +78,7 @@ class TeamsPageMainTabs : public engine::Component, public engine::ActionTarget 
 
  private:
   engine::Routine task_OfferChat();
-  engine::Ref<TeamsPageTab> activeTab_;
+  Ref<TeamsPageTab> activeTab_;
 };
 
 }  // namespace game

@@ -15,8 +15,8 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
  public:
   FIELDS_OF(TeamsSubView, TeamsSubViewBase, teamInfoBlock, teamsPage)
   ACTIONS(OnClick_LeaveTeam)
-  engine::Ref<TeamInfoBlock> teamInfoBlock;
-  engine::Ref<TeamsPage> teamsPage;
+  Ref<TeamInfoBlock> teamInfoBlock;
+  Ref<TeamsPage> teamsPage;
 
   void OnPageFocusGained() override;
   void OnViewActivated() override;
@@ -30,7 +30,7 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
  private:
   void ResetMissionTimers();
   MissionsTabView& Missions() const;
-  engine::Ref<TeamsPageMainTabs> mainTabs_;
+  Ref<TeamsPageMainTabs> mainTabs_;
   int team_ = 0;  // for which the tabs were made
 };
 

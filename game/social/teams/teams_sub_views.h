@@ -14,7 +14,7 @@ class TeamsSubViewBase : public engine::Component {
  public:
   FIELDS(TeamsSubViewBase, subViewType, canvasGroup)
   game::SubViewType subViewType = game::SubViewType::Login;
-  engine::Ref<engine::CanvasGroup> canvasGroup;
+  Ref<CanvasGroup> canvasGroup;
 
   game::SubViewType SubViewType() const { return subViewType; }
   virtual void OnPageFocusGained() {}
@@ -35,13 +35,13 @@ class LoginSubView : public TeamsSubViewBase {
 class TeamsPageSubViews : public engine::Component {
  public:
   FIELDS(TeamsPageSubViews, subViews)
-  std::vector<engine::Ref<TeamsSubViewBase>> subViews;
+  std::vector<Ref<TeamsSubViewBase>> subViews;
 
   void ShowView(SubViewType type);
   TeamsSubViewBase* GetSubView(SubViewType type) const;
   template <class View>
   View* Find() const {
-    for (const engine::Ref<TeamsSubViewBase>& view : subViews)
+    for (const Ref<TeamsSubViewBase>& view : subViews)
       if (auto* found = dynamic_cast<View*>(view.Get())) return found;
     return nullptr;
   }
@@ -50,7 +50,7 @@ class TeamsPageSubViews : public engine::Component {
   void OnStarted() override;
 
  private:
-  engine::Ref<TeamsSubViewBase> activeView_;
+  Ref<TeamsSubViewBase> activeView_;
 };
 
 }  // namespace game

@@ -35,8 +35,8 @@ class AdsController : public engine::Component {
   void OnCreated() override;
 
  private:
-  static inline engine::Ref<AdsController> instance_;
-  engine::Ref<IAdsServiceProvider> provider_;
+  static inline Ref<AdsController> instance_;
+  Ref<IAdsServiceProvider> provider_;
   std::unique_ptr<IAdsEventManager> events_;
 };
 

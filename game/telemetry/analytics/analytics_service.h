@@ -100,7 +100,7 @@ class AnalyticsService : public engine::Component {
   void Event_Impl(const AnalyticsEvent& event, const std::function<void()>& callback);
   engine::Routine task_VariablesChanged();
 
-  static inline engine::Ref<AnalyticsService> instance_;
+  static inline Ref<AnalyticsService> instance_;
   static inline std::deque<BufferedEvent> bufferedEvents_;
   static inline AnalyticsParameters bufferedAttributes_;
   static inline int cachedBrandImpressions_ = 0;

@@ -27,7 +27,7 @@ class SessionHelper : public engine::Component {
   engine::Routine task_StartSession(int64_t startTime);
   static const SessionData* OpenSession();
 
-  static inline engine::Ref<SessionHelper> instance_;
+  static inline Ref<SessionHelper> instance_;
   bool initialized_ = false;
   std::optional<SessionData> currentSession_;
   engine::Routine start_;

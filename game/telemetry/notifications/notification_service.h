@@ -51,7 +51,7 @@ class NotificationService : public engine::Component {
   std::string GetTitleById(NotificationType type) const;
   std::string GetBody(NotificationType type, const std::vector<std::string>& parameters) const;
 
-  static inline engine::Ref<NotificationService> instance_;
+  static inline Ref<NotificationService> instance_;
   std::unique_ptr<INotifications> notificationInstance_;
   const NotificationDatabase* database_ = nullptr;
   std::optional<NotificationIntentData> lastNotificationData_;

@@ -22,12 +22,12 @@ class FirstBikeSelection : public engine::Component,
   static constexpr const char* BIKE_CHOICE_1 = "BIKE_TIER_1_KTM_85SX";   // the upper one
   static constexpr const char* BIKE_CHOICE_2 = "BIKE_TIER_1_KTM_125XC";  // the lower one
 
-  engine::Ref<engine::Animator> animator;  // triggers "Select1", "Select2" and "Cancel"
-  engine::Ref<AvatarSet> avatarSet1, avatarSet2;
-  engine::Ref<engine::Object> loader1, loader2;  // until the bikes are there
-  engine::Ref<StudioLights> studioLights;
-  engine::Ref<engine::Camera> stageCamera;
-  engine::Ref<FirstBikeSelectionItem> firstBikeSelectionItemUpper, firstBikeSelectionItemLower;
+  Ref<Animator> animator;  // triggers "Select1", "Select2" and "Cancel"
+  Ref<AvatarSet> avatarSet1, avatarSet2;
+  Ref<Object> loader1, loader2;  // until the bikes are there
+  Ref<StudioLights> studioLights;
+  Ref<Camera> stageCamera;
+  Ref<FirstBikeSelectionItem> firstBikeSelectionItemUpper, firstBikeSelectionItemLower;
 
   // False when the choice has been made: a game that ended just then begins with the first ride again.
   static bool Open();
@@ -46,15 +46,14 @@ class FirstBikeSelection : public engine::Component,
   void Select(const char* bikeId, const char* trigger);
   void Close();
   static void GoOn();
-  engine::Routine task_StreamBike(engine::Ref<AvatarSet> avatarSet, const BikeData* bike,
-                                  engine::Ref<engine::Object> loader);
+  engine::Routine task_StreamBike(Ref<AvatarSet> avatarSet, const BikeData* bike, Ref<Object> loader);
   engine::Routine task_BuildUp(const BikeData* upper, const BikeData* lower);
   void AddPrize();
 
   const BikeData* selected_ = nullptr;
   bool open_ = false;
-  size_t prizes_ = 0;                        // that stand in the scene
-  engine::Ref<engine::Camera> sceneCamera_;  // off meanwhile
+  size_t prizes_ = 0;        // that stand in the scene
+  Ref<Camera> sceneCamera_;  // off meanwhile
 };
 
 }  // namespace game

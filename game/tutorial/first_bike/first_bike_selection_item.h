@@ -9,9 +9,9 @@ namespace game {
 class FirstBikeSelectionItem : public engine::Component {
  public:
   FIELDS(FirstBikeSelectionItem, bikeName, nickName, bikePerformancePanel)
-  engine::Ref<TextObject3D> bikeName;
-  engine::Ref<engine::Text> nickName;
-  engine::Ref<BikePerformancePanel> bikePerformancePanel;
+  Ref<TextObject3D> bikeName;
+  Ref<Text> nickName;
+  Ref<BikePerformancePanel> bikePerformancePanel;
 
   // Its bars show how it differs from the other one: on the scale of all bikes both are beginners.
   void Initialize(const BikeData& bike, const BikeData& other);

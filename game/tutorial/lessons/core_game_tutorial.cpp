@@ -30,7 +30,7 @@ const std::vector<Lesson>& CoreGameTutorial::BasicLessonList() {
 }
 
 void CoreGameTutorial::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   if (tutorialCamera) tutorialCamera->SetEnabled(false);
   if (tutorialCameraAnimator) tutorialCameraAnimator->SetEnabled(false);
 }

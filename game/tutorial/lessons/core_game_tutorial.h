@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/animation/animator.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/math/curve.h"
 #include "engine/render/camera.h"
@@ -15,7 +16,7 @@ namespace game {
 
 // The lessons on a track: begins one after another, and leads on from the last. It stands in the scene of
 // each lesson's track.
-class CoreGameTutorial : public Component {
+class CoreGameTutorial : public Only<CoreGameTutorial> {
  public:
   using Lesson = game::Lesson;
   static constexpr float TUTORIAL_CAMERA_LERP_TIME = 2;  // seconds
@@ -76,7 +77,6 @@ class CoreGameTutorial : public Component {
   void ToggleBikeRiderVisibility(bool visible);
   Routine task_Mount();
 
-  static inline Ref<CoreGameTutorial> instance_;
   static inline std::vector<Lesson> lessons_;
   static inline Lesson explained_ = Lesson::Undefined;  // nobody wants to hear it again after a crash
   std::unique_ptr<LessonLogicBase> logic_;              // of the current lesson, if it counts stars

@@ -15,7 +15,7 @@ namespace game {
 COMPONENT(CoreGameTutorialUI);
 
 void CoreGameTutorialUI::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   mentorDialog->SetActive(false);
   feedbackGlowAnimator->object().SetActive(false);
   Controls::RegisterListener(*this);

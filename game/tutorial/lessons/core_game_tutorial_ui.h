@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/animation/animator.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
@@ -12,7 +13,9 @@ namespace game {
 
 // Lies over a race and shows what the finger should do now, while the game stands still for it; and a small
 // box in which a mentor says one line.
-class CoreGameTutorialUI : public Component, public IControlListener, public IAndroidBackButtonListener {
+class CoreGameTutorialUI : public Only<CoreGameTutorialUI>,
+                           public IControlListener,
+                           public IAndroidBackButtonListener {
  public:
   using FingerMode = TutorialSlowDownTrigger::FingerMode;
   FIELDS(CoreGameTutorialUI, fingerAnimator, fingerText, mentorDialog, mentorDialogText, mentorAnimator,
@@ -48,7 +51,6 @@ class CoreGameTutorialUI : public Component, public IControlListener, public IAn
   void Praise();
   Routine task_HideMentor();
 
-  static inline Ref<CoreGameTutorialUI> instance_;
   FingerMode currentFingerMode_ = FingerMode::Undefined;
   bool letGo_ = false, tappedAgain_ = false;  // since it is shown: the halves of a double tap
   bool hideMentor_ = false;

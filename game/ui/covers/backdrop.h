@@ -9,9 +9,9 @@ namespace game {
 class Backdrop : public engine::Graphic {
  public:
   FIELDS_OF(Backdrop, engine::Graphic, speed, horizon, rider)
-  float speed = 1;                    // 0 stands still
-  float horizon = 0.42f;              // part of the height
-  engine::Ref<engine::UiRect> rider;  // if any: jumps over the dunes; anchored at the lower left corner
+  float speed = 1;        // 0 stands still
+  float horizon = 0.42f;  // part of the height
+  Ref<UiRect> rider;      // if any: jumps over the dunes; anchored at the lower left corner
 
   void OnFrame() override;
 

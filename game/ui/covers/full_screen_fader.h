@@ -14,7 +14,7 @@ class FullScreenFader : public engine::Component {
   using Callback = std::function<void()>;
   static constexpr float DEFAULT_FADE_TIME = 0.7f, DEFAULT_CROSSFADE_TIME = 0.8f;  // seconds
   FIELDS(FullScreenFader, image)
-  engine::Ref<engine::Image> image;
+  Ref<Image> image;
 
   // To black, which stays.
   static void FadeIn(float duration = DEFAULT_FADE_TIME, float predelay = 0, Callback onComplete = {});
@@ -43,7 +43,7 @@ class FullScreenFader : public engine::Component {
                                    Callback onMidPoint, Callback onComplete);
   void SetVisible(bool visible);
 
-  static inline engine::Ref<FullScreenFader> instance_;
+  static inline Ref<FullScreenFader> instance_;
   bool fadeInProgress_ = false, blockRaycasts_ = true, pause_ = false;
   int newest_ = 0, canceled_ = 0;  // fades are numbered
 };

@@ -11,7 +11,7 @@ namespace game {
 COMPONENT(FullscreenBusyIndicator);
 
 void FullscreenBusyIndicator::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   Show(false);
 }
 

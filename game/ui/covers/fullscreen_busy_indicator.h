@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/ui/text.h"
 #include "game/foundation/device/back_key.h"
 
@@ -7,10 +8,10 @@ namespace game {
 
 // "Please wait" over everything, while an answer of the server is awaited. Calls count: it goes when every
 // Enabled(true) has had its Enabled(false). Raise it with a BusyScope, which can't forget the second.
-class FullscreenBusyIndicator : public engine::Component {
+class FullscreenBusyIndicator : public Only<FullscreenBusyIndicator> {
  public:
   FIELDS(FullscreenBusyIndicator, label)
-  engine::Ref<engine::Text> label;
+  Ref<Text> label;
 
   static bool Enabled() { return instance_ && instance_->refCount_ > 0; }
   static void Enabled(bool enabled);
@@ -21,7 +22,6 @@ class FullscreenBusyIndicator : public engine::Component {
 
  private:
   void Show(bool visible);
-  static inline engine::Ref<FullscreenBusyIndicator> instance_;
   BackKeyLock backKeyLock_;
   int refCount_ = 0;
 };

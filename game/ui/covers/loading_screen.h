@@ -12,9 +12,9 @@ class LoadingScreen : public engine::Component {
   enum class State { Undefined, Hidden, Visible, FadeOut, FadingIn };
   FIELDS(LoadingScreen, fadeOutDuration, fadeInDuration, connectionLostImage, loadingText, splashObject)
   float fadeOutDuration = 0.2f, fadeInDuration = 0.2f;  // seconds
-  engine::Ref<engine::Object> connectionLostImage;
-  engine::Ref<engine::Text> loadingText;
-  engine::Ref<engine::Object> splashObject;  // the title, until the first fade-out has ended
+  Ref<Object> connectionLostImage;
+  Ref<Text> loadingText;
+  Ref<Object> splashObject;  // the title, until the first fade-out has ended
 
   static LoadingScreen* Instance() { return instance_.Get(); }
   void Show(LoadingSource loadingSource, bool fadeIn);
@@ -38,7 +38,7 @@ class LoadingScreen : public engine::Component {
   engine::Routine FadeOut();
   void SetAlpha(float alpha);
 
-  static inline engine::Ref<LoadingScreen> instance_;
+  static inline Ref<LoadingScreen> instance_;
   State state_ = State::Undefined;
   bool initialized_ = false;
   engine::Routine fade_;

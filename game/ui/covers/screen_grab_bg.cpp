@@ -7,7 +7,7 @@ namespace game {
 COMPONENT(ScreenGrabBg);
 
 void ScreenGrabBg::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   cache_.resize(DEFAULT_CACHE_SIZE);
   if (image) image->SetEnabled(false);
 }

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/render/camera.h"
 #include "engine/ui/image.h"
 
@@ -12,12 +13,12 @@ namespace game {
 
 // The menu's 3D scene as a frozen picture behind popups, so that it needn't be drawn while nobody touches it.
 // Each open popup keeps its own picture.
-class ScreenGrabBg : public engine::Component {
+class ScreenGrabBg : public Only<ScreenGrabBg> {
  public:
   FIELDS(ScreenGrabBg, captureCameras, image)
   static constexpr int DEFAULT_CACHE_SIZE = 3;
-  std::vector<engine::Ref<engine::Camera>> captureCameras;
-  engine::Ref<engine::RawImage> image;
+  std::vector<Ref<Camera>> captureCameras;
+  Ref<RawImage> image;
 
   static bool HasScreenGrab() { return instance_ != nullptr; }
   static void Show(std::string_view pageId);  // takes the picture unless the page still has one
@@ -34,7 +35,6 @@ class ScreenGrabBg : public engine::Component {
   GrabTarget* Find(std::string_view pageId);
   void Capture(GrabTarget& grab);
 
-  static inline engine::Ref<ScreenGrabBg> instance_;
   std::vector<GrabTarget> cache_;
 };
 

@@ -19,10 +19,10 @@ class MessageBoxPopup : public Page {
             cancelButtonText, toggle, toggleText)
   ACTIONS_OF(Page, OnClick_Ok, OnClick_Cancel)
 
-  engine::Ref<engine::Button> okButton, cancelButton;
-  engine::Ref<engine::Text> headerText, contentText, okButtonText, cancelButtonText;
-  engine::Ref<engine::Toggle> toggle;  // such as "don't show this again"
-  engine::Ref<engine::Text> toggleText;
+  Ref<Button> okButton, cancelButton;
+  Ref<Text> headerText, contentText, okButtonText, cancelButtonText;
+  Ref<Toggle> toggle;  // such as "don't show this again"
+  Ref<Text> toggleText;
 
   // Shows the scene's own dialog, with one button or with two. Title and text come localized, buttons by the
   // keys of theirs. False in a scene without the dialog.
@@ -57,7 +57,7 @@ class MessageBoxPopup : public Page {
 class MessageBoxLinksPopup : public MessageBoxPopup {
  public:
   FIELDS_OF(MessageBoxLinksPopup, MessageBoxPopup, linkTemplate, linkParent)
-  engine::Ref<engine::Object> linkTemplate, linkParent;
+  Ref<Object> linkTemplate, linkParent;
 
   void SetContent(const std::string& header, const std::string& content,
                   const std::vector<std::string>& linkTitles, const std::vector<std::string>& links,
@@ -70,7 +70,7 @@ class MessageBoxLinksPopup : public MessageBoxPopup {
 class GenericChoice : public engine::Component {
  public:
   FIELDS(GenericChoice, buttonOne, buttonTwo)
-  engine::Ref<engine::Button> buttonOne, buttonTwo;
+  Ref<Button> buttonOne, buttonTwo;
 };
 
 }  // namespace game

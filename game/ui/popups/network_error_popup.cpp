@@ -11,7 +11,7 @@ namespace game {
 COMPONENT(NetworkErrorPopup);
 
 void NetworkErrorPopup::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   SetVisible(false);
 }
 

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/core/only.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/foundation/device/back_key.h"
@@ -11,12 +12,12 @@ namespace game {
 // When the connection or the account fails for good: one button, which starts the game anew or opens the
 // store. Lies above everything and leaves only by that button; after a refused login there is a second one,
 // for a new rider.
-class NetworkErrorPopup : public engine::Component, public engine::ActionTarget {
+class NetworkErrorPopup : public Only<NetworkErrorPopup>, public engine::ActionTarget {
  public:
   FIELDS(NetworkErrorPopup, content, startAnewButton, titleText, detailsText, buttonCaption)
   ACTIONS(OnReloadGameButtonClicked, OnClick_StartAnew)
-  engine::Ref<engine::Object> content, startAnewButton;
-  engine::Ref<engine::Text> titleText, detailsText, buttonCaption;
+  Ref<Object> content, startAnewButton;
+  Ref<Text> titleText, detailsText, buttonCaption;
 
   static void SetContent(const std::string& title, const std::string& details, bool redirectToAppStore);
   static void Show();
@@ -30,7 +31,6 @@ class NetworkErrorPopup : public engine::Component, public engine::ActionTarget 
 
  private:
   void SetVisible(bool visible);
-  static inline engine::Ref<NetworkErrorPopup> instance_;
   BackKeyLock backKeyLock_;
   std::function<void()> giveUpLogin_;
   bool visible_ = false, redirectToAppStore_ = false;

@@ -57,7 +57,7 @@ class Popup : public engine::Component, public engine::ActionTarget {
   // The length in seconds; 0 when there is nothing to play.
   float PlayAnimatorAnimation(const std::string& name);
 
-  engine::Ref<PopupHost> host_;
+  Ref<PopupHost> host_;
   State state_ = State::Appearing;
   bool closed_ = false;
 };

@@ -31,7 +31,7 @@ class PopupHost : public engine::Component {
   SortingSettingsRecord SortingSettings;
   std::string DefaultAppearAnimName = DefaultPopupAppearAnimName;
   std::string DefaultDisappearAnimName = DefaultPopupDisappearAnimName;
-  engine::Ref<engine::UiRect> PopupRoot, Shade, OpaqueBlock1, OpaqueBlock2, OpaqueBlock3;
+  Ref<UiRect> PopupRoot, Shade, OpaqueBlock1, OpaqueBlock2, OpaqueBlock3;
   engine::Event<Popup&> OnPopupOpened, OnPopupClosed;
 
   static PopupHost* Instance() { return instance_.Get(); }
@@ -47,7 +47,7 @@ class PopupHost : public engine::Component {
   template <class T>
   static T* Get() {
     if (instance_)
-      for (const engine::Ref<Popup>& popup : instance_->visiblePopups_)
+      for (const Ref<Popup>& popup : instance_->visiblePopups_)
         if (T* found = dynamic_cast<T*>(popup.Get())) return found;
     return nullptr;
   }
@@ -87,10 +87,10 @@ class PopupHost : public engine::Component {
   engine::UiRect* BlockOf(BlockingType type) const;
   void SetShadeAsChild(Popup& popup);
 
-  static inline engine::Ref<PopupHost> instance_;
-  std::vector<engine::Ref<Popup>> visiblePopups_;  // the last one is on top
-  std::map<BlockingType, std::vector<engine::Ref<Popup>>> blockingPopups_;
-  engine::Ref<engine::Camera> worldCamera_;
+  static inline Ref<PopupHost> instance_;
+  std::vector<Ref<Popup>> visiblePopups_;  // the last one is on top
+  std::map<BlockingType, std::vector<Ref<Popup>>> blockingPopups_;
+  Ref<Camera> worldCamera_;
   bool followsScenes_ = true;
 };
 

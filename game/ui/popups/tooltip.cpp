@@ -40,7 +40,7 @@ void TooltipObject::SetContent(const std::string& sprite, const std::string& tex
 // ---------------------------------------------------------------- the manager
 
 void TooltipManager::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   // The bubble goes with the scene of what it explains.
   Scenes::loaded.Add(*this, [this](Scene&, LoadMode mode) {
     if (mode != LoadMode::Single) return;

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/animation/animator.h"
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -18,10 +19,10 @@ class TooltipObject : public engine::Component {
   enum class Positioning { Above, Below };
   FIELDS(TooltipObject, tooltipBody, textContent, imageContent, imageContainer, arrowsContainer, upArrow,
          downArrow, tipSafeArea)
-  engine::Ref<engine::UiRect> tooltipBody, arrowsContainer, upArrow, downArrow;
-  engine::Ref<engine::Text> textContent;
-  engine::Ref<engine::Image> imageContent;
-  engine::Ref<engine::Object> imageContainer;
+  Ref<UiRect> tooltipBody, arrowsContainer, upArrow, downArrow;
+  Ref<Text> textContent;
+  Ref<Image> imageContent;
+  Ref<Object> imageContainer;
   float tipSafeArea = 150;  // how far from the middle the arrow may stand
 
   void SetText(const std::string& text);
@@ -30,13 +31,13 @@ class TooltipObject : public engine::Component {
 
 // Opens one bubble at a time beside the touch that asked for it. It closes with the next lifted finger, the
 // back key, or another tooltip.
-class TooltipManager : public engine::Component,
+class TooltipManager : public Only<TooltipManager>,
                        public IAndroidBackButtonListener,
                        public engine::AnimationListener {
  public:
   enum class State { Appearing, Visible, Disappearing, Hidden };
   FIELDS(TooltipManager, tooltip, positioningFlipY, touchOffsetAbove, touchOffsetBelow, xMargin)
-  engine::Ref<TooltipObject> tooltip;
+  Ref<TooltipObject> tooltip;
   float positioningFlipY = 100;  // above this height of the canvas the bubble hangs below the touch
   engine::Vec2 touchOffsetAbove{0, 70}, touchOffsetBelow{0, -70};
   float xMargin = 30;
@@ -66,7 +67,6 @@ class TooltipManager : public engine::Component,
   void SetVisible(bool visible);
   engine::Vec2 CanvasSize() const;
 
-  static inline engine::Ref<TooltipManager> instance_;
   State state_ = State::Hidden;
   engine::Vec2 cachedInputPosition_;
   engine::Routine currentTask_;

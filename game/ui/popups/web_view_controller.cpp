@@ -12,7 +12,7 @@ namespace game {
 COMPONENT(WebViewController);
 
 void WebViewController::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   webViewPrototype->SetActive(false);
   webViewCanvas->SetActive(false);
 }

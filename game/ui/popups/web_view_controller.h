@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "game/backend/web/web_view_calls.h"
@@ -10,7 +11,9 @@ namespace game {
 
 // The frame around the web view: back, forward, close, and a dimmer behind. It is made when the first page is
 // opened, and stays. A loading screen gives way to it and comes back afterwards.
-class WebViewController : public Component, public ActionTarget, public IAndroidBackButtonListener {
+class WebViewController : public Only<WebViewController>,
+                          public ActionTarget,
+                          public IAndroidBackButtonListener {
  public:
   FIELDS(WebViewController, webViewPrototype, webViewCanvas, buttonNavigateBack, buttonNavigateForward,
          dimmer, dimmerColor)
@@ -43,7 +46,6 @@ class WebViewController : public Component, public ActionTarget, public IAndroid
   Routine task_RestoreLoadingScreen();
   Routine task_FadeInDimmer();
 
-  static inline Ref<WebViewController> instance_;
   Ref<platform::WebView> activeWebView_;
   Routine fade_;
   bool loadingScreenActive_ = false;  // it must come back

@@ -38,7 +38,7 @@ class TextObject3D : public engine::Renderer {
       secondaryMaterial;  // face and outline, from the next layout on
   engine::Color color;    // tints the face
   CameraLayer cameraLayer = CameraLayer::UI;
-  std::vector<engine::Ref<engine::Camera>> customCameras;  // these draw it too
+  std::vector<Ref<Camera>> customCameras;  // these draw it too
   float bigScaleModifier = 1.1f;
 
   const std::string& Text() const { return text; }  // in lower case, unless it is written flat
@@ -71,7 +71,7 @@ class TextObject3D : public engine::Renderer {
   std::shared_ptr<const FontAsset3D> font_;
   std::vector<Glyph> glyphs_;
   std::shared_ptr<engine::Mesh> mesh_ = std::make_shared<engine::Mesh>();
-  engine::Ref<TextMeshProFallback> fallback_;
+  Ref<TextMeshProFallback> fallback_;
   std::string flatStyle_, written_;
   engine::Asset<engine::Material> writtenIn_[2];
   float scale_ = 1;
@@ -95,7 +95,7 @@ class TextMeshProFallback : public engine::Renderer {
   bool IsSeenBy(const engine::Camera& camera) const override { return root_ && root_->IsShownTo(camera); }
 
  private:
-  engine::Ref<TextObject3D> root_;
+  Ref<TextObject3D> root_;
   std::shared_ptr<engine::Mesh> mesh_ = std::make_shared<engine::Mesh>();
 };
 

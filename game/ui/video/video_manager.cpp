@@ -14,7 +14,7 @@ namespace game {
 COMPONENT(VideoManager);
 
 void VideoManager::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   videoPlayer->ended.Add(*this, [this] { End(); });
   SetVisible(false);
 }

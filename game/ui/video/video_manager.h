@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
@@ -15,7 +16,7 @@ namespace game {
 // Plays a film over everything else until it ends, or the player taps it. Its state also tells a race whether
 // to wait: whoever loads the race of the opening film sets `Buffering`, and whoever passes the film over sets
 // `Done`.
-class VideoManager : public engine::Component,
+class VideoManager : public Only<VideoManager>,
                      public engine::ActionTarget,
                      public IAndroidBackButtonListener {
  public:
@@ -23,12 +24,12 @@ class VideoManager : public engine::Component,
   static constexpr float FADE_OUT_TIME = 0.7f;  // seconds
   FIELDS(VideoManager, videoPlayer, canvas, canvasGroup, content, picture, surroundings)
   ACTIONS(OnClick_Video)
-  engine::Ref<engine::VideoPlayer> videoPlayer;
-  engine::Ref<engine::Canvas> canvas;
-  engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<engine::Object> content;  // everything that is seen
-  engine::Ref<engine::RawImage> picture;
-  engine::Ref<engine::RawImage> surroundings;  // fills a window that is wider than the film
+  Ref<VideoPlayer> videoPlayer;
+  Ref<Canvas> canvas;
+  Ref<CanvasGroup> canvasGroup;
+  Ref<Object> content;  // everything that is seen
+  Ref<RawImage> picture;
+  Ref<RawImage> surroundings;  // fills a window that is wider than the film
 
   static VideoManager* Instance() { return instance_.Get(); }
   // Both throw without an instance.
@@ -56,11 +57,10 @@ class VideoManager : public engine::Component,
   engine::Routine task_Play();
   engine::Routine task_FadeOut();
 
-  static inline engine::Ref<VideoManager> instance_;
   std::function<void()> onFinishCallback_;
   State videoState_ = State::Undefined;
   engine::Routine playing_, fade_;
-  engine::Ref<engine::Camera> camera_;  // of the scene behind, while it rests
+  Ref<Camera> camera_;  // of the scene behind, while it rests
   uint32_t cameraMask_ = 0;
 };
 

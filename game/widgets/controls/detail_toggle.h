@@ -11,7 +11,7 @@ class DetailToggle : public engine::Component {
  public:
   FIELDS(DetailToggle, detailLevel, toggle)
   DetailLevel detailLevel = DetailLevel::Medium;
-  engine::Ref<engine::Toggle> toggle;  // by default the one on the same object
+  Ref<Toggle> toggle;  // by default the one on the same object
 
   void OnEnabled() override;
   void OnValueChanged(bool isOn);

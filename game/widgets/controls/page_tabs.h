@@ -24,8 +24,8 @@ class PageTabButton : public engine::Component, public engine::ActionTarget {
   FIELDS(PageTabButton, type, button, down, up)
   ACTIONS(OnClick)
   Type type = Type::Undefined;
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Object> down, up;  // how it looks while its tab is shown, and otherwise
+  Ref<Button> button;
+  Ref<Object> down, up;  // how it looks while its tab is shown, and otherwise
 
   virtual void SetActive(bool active) {
     if (button) button->interactable = !active;
@@ -41,8 +41,8 @@ class PageTabButton : public engine::Component, public engine::ActionTarget {
 class PageTabView : public engine::Component {
  public:
   FIELDS(PageTabView, canvasGroup, content)
-  engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<engine::Object> content;
+  Ref<CanvasGroup> canvasGroup;
+  Ref<Object> content;
 
   bool Visible() const { return canvasGroup && canvasGroup->alpha == 1; }
   void OnEnabled() override {
@@ -74,7 +74,7 @@ class PageTabs : public engine::Component, public TabChooser<Type> {
   struct TabConfig {
     FIELDS(TabConfig, button, tabView)
     engine::Ref<PageTabButton<Type>> button;
-    engine::Ref<View> tabView;
+    Ref<View> tabView;
   };
   FIELDS(PageTabs, tabs, defaultTab)
   std::vector<TabConfig> tabs;

@@ -13,17 +13,17 @@ class TabHead : public engine::Component {
  public:
   FIELDS(TabHead, textColorActive, textColorInactive, activeIndicator, button, tabText, icons)
   engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{1, 1, 1, 1};
-  engine::Ref<engine::Object> activeIndicator;
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Text> tabText;
-  std::vector<engine::Ref<engine::Image>> icons;  // coloured like the text
+  Ref<Object> activeIndicator;
+  Ref<Button> button;
+  Ref<Text> tabText;
+  std::vector<Ref<Image>> icons;  // coloured like the text
 
  protected:
   void ShowAsActive(bool active) {
     button->interactable = !active;
     activeIndicator->SetActive(active);
     tabText->color = active ? textColorActive : textColorInactive;
-    for (const engine::Ref<engine::Image>& icon : icons) icon->color = tabText->color;
+    for (const Ref<Image>& icon : icons) icon->color = tabText->color;
   }
 };
 

@@ -8,7 +8,7 @@ namespace game {
 class TabPage : public engine::Component {
  public:
   FIELDS(TabPage, page)
-  engine::Ref<engine::Object> page;
+  Ref<Object> page;
   void OnEnabled() override { OnFrame(); }
   void OnStarted() override;
   void OnFrame() override;

@@ -14,9 +14,9 @@ class ToggleWidget : public engine::Toggle, public engine::DragHandler {
  public:
   FIELDS_OF(ToggleWidget, engine::Toggle, background, notch, animationCurve, bgImage, notchImage, notchPlaces,
             durationMultiplier, bgOnColor, bgOffColor, bgInteractColor, onColor, offColor, interactColor)
-  engine::Ref<engine::UiRect> background, notch;
+  Ref<UiRect> background, notch;
   engine::Curve animationCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
-  engine::Ref<engine::Image> bgImage, notchImage;
+  Ref<Image> bgImage, notchImage;
   engine::Vec2 notchPlaces{0.3f, -0.3f};  // on and off, as parts of half the track's width
   float durationMultiplier = 0.1f;        // seconds for the whole width
   engine::Color bgOnColor{0, 0, 0, 1}, bgOffColor{0, 0, 0, 1}, bgInteractColor{0, 0, 0, 1};

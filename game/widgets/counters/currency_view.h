@@ -18,8 +18,8 @@ class CurrencyView : public engine::Component {
  public:
   FIELDS(CurrencyView, text, boosterText, boosterObject, type, normalizationCurve, showBoosters,
          fontSizeLarge, fontSizeSmall, IconColor)
-  engine::Ref<engine::Text> text, boosterText;
-  engine::Ref<engine::Object> boosterObject;  // how many one-race boosters the player has for it
+  Ref<Text> text, boosterText;
+  Ref<Object> boosterObject;  // how many one-race boosters the player has for it
   ResourceType type = ResourceType::SoftCurrency;
   engine::Curve normalizationCurve;  // share of the largest gain to share of the largest burst
   bool showBoosters = false;
@@ -58,8 +58,8 @@ class CurrencyView : public engine::Component {
 class CurrencyViewsContainer : public ObserverBase {
  public:
   FIELDS(CurrencyViewsContainer, cashView, goldView, fuelView, storeTokensView, techPointsWidget)
-  engine::Ref<CurrencyView> cashView, goldView, fuelView, storeTokensView;
-  engine::Ref<engine::Object> techPointsWidget;  // with an ITechPointsWidget
+  Ref<CurrencyView> cashView, goldView, fuelView, storeTokensView;
+  Ref<Object> techPointsWidget;  // with an ITechPointsWidget
   engine::Routine task_Refresh() override;
   void OnSceneChange(engine::Scene&, engine::LoadMode) override;
 };

@@ -14,9 +14,9 @@ class FuelView : public CurrencyView, public engine::ActionTarget {
             minFill, maxFill)
   ACTIONS(OnClick_OpenToolTip)
   std::string fuelIconSprite = "fuel";
-  engine::Ref<engine::Text> capacityText;
-  engine::Ref<engine::Object> fillBar;  // shown while the tank isn't full
-  engine::Ref<engine::UiRect> fillRect;
+  Ref<Text> capacityText;
+  Ref<Object> fillBar;  // shown while the tank isn't full
+  Ref<UiRect> fillRect;
   float fillMinY = -23, fillMinX = -5;  // where it stands when empty
   float minFill = 11, maxFill = 50;     // its height
 
@@ -30,7 +30,7 @@ class FuelView : public CurrencyView, public engine::ActionTarget {
 
   std::optional<Fuel::FuelResult> previousResult_;
   Fuel::FuelResult currentResult_;
-  engine::Ref<TooltipObject> tooltip_;
+  Ref<TooltipObject> tooltip_;
   float previousFill_ = -1;
 };
 

@@ -12,9 +12,9 @@ namespace game {
 class PriceView : public engine::Component {
  public:
   FIELDS(PriceView, priceImage, priceText, textOverride)
-  engine::Ref<engine::Image> priceImage;
-  engine::Ref<engine::Text> priceText;
-  engine::Ref<engine::Text> textOverride;  // for words, where they look different from numbers
+  Ref<Image> priceImage;
+  Ref<Text> priceText;
+  Ref<Text> textOverride;  // for words, where they look different from numbers
 
   void SetContent(const std::string& currencySprite, int currencyValue, engine::Color textColor);
   void SetContent(const std::string& currencySprite, const std::string& textCaption, engine::Color textColor,

@@ -123,10 +123,6 @@ void ResourceHooverAmountItem::SetText(const std::string& text, ResourceType res
   }
 }
 
-void ResourceHoover::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void ResourceHoover::OnStarted() {
   constexpr int kTurn = 10;  // degrees from one frame to the next
   for (ResourcePoint& point : resourcePoints)

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/only.h"
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -46,8 +47,8 @@ class ITechPointsWidget {
 class ResourceHooverTargetHideable : public ResourceHooverTarget {
  public:
   FIELDS_OF(ResourceHooverTargetHideable, ResourceHooverTarget, visibilityCanvasGroup, techpointsWidget)
-  engine::Ref<engine::CanvasGroup> visibilityCanvasGroup;
-  engine::Ref<engine::Object> techpointsWidget;  // with an ITechPointsWidget
+  Ref<CanvasGroup> visibilityCanvasGroup;
+  Ref<Object> techpointsWidget;  // with an ITechPointsWidget
 
   bool IsVisible() const override;
   void ShowContainer(std::function<void()> callbackShown) override;
@@ -57,8 +58,8 @@ class ResourceHooverTargetHideable : public ResourceHooverTarget {
 class ResourceHooverItem : public engine::Component {
  public:
   FIELDS(ResourceHooverItem, image, imageAdditive, explodeCurve, flyCurve, scaleCurve, alphaCurve)
-  engine::Ref<engine::Image> image;
-  engine::Ref<engine::Image> imageAdditive;                      // its glow
+  Ref<Image> image;
+  Ref<Image> imageAdditive;                                      // its glow
   engine::Curve explodeCurve, flyCurve, scaleCurve, alphaCurve;  // over the life of the icon, 0..1
 
   void Init(const std::vector<std::string>& sprites, engine::UiRect* target,
@@ -69,22 +70,22 @@ class ResourceHooverItem : public engine::Component {
   void ShowImages(bool shown);
   engine::Routine task_spriteSheetAnimation(std::vector<std::string> sprites, size_t frame);
   engine::Routine task_explodeAndFly(float multiplier, float life);
-  engine::Ref<engine::UiRect> targetRect_;
+  Ref<UiRect> targetRect_;
 };
 
 // "+300" with the resource's icon.
 class ResourceHooverAmountItem : public engine::Component {
  public:
   FIELDS(ResourceHooverAmountItem, labels, icons)
-  std::vector<engine::Ref<engine::Text>> labels;
-  std::vector<engine::Ref<engine::Image>> icons;
+  std::vector<Ref<Text>> labels;
+  std::vector<Ref<Image>> icons;
   void SetText(const std::string& text, ResourceType resourceType);
   void OnDisabled() override { object().Destroy(); }  // nobody sees its end
 };
 
 // Makes a gain visible: its amount pops up and a handful of icons flies into the counter. What opens
 // meanwhile covers them as it covers the counter.
-class ResourceHoover : public engine::Component {
+class ResourceHoover : public Only<ResourceHoover> {
  public:
   struct ResourcePoint {
     FIELDS(ResourcePoint, type, sprites, spinning)
@@ -93,7 +94,7 @@ class ResourceHoover : public engine::Component {
     std::string spinning;              // or an icon that spins like a coin
   };
   FIELDS(ResourceHoover, itemPrototype, resourcePoints, amountPrototype, lootParent, amountParent, poolSize)
-  engine::Ref<engine::Object> itemPrototype, amountPrototype, lootParent, amountParent;
+  Ref<Object> itemPrototype, amountPrototype, lootParent, amountParent;
   std::vector<ResourcePoint> resourcePoints;
   int poolSize = 180;
 
@@ -103,7 +104,6 @@ class ResourceHoover : public engine::Component {
                        std::optional<engine::Color> color = {});
   static engine::UiRect* Frame();
 
-  void OnCreated() override;
   void OnStarted() override;
   void OnLateFrame() override;
 
@@ -111,9 +111,8 @@ class ResourceHoover : public engine::Component {
   void Fly(ResourceType type, int amount, engine::UiRect& target, std::optional<engine::Color> color);
   engine::Object* Take();
 
-  static inline engine::Ref<ResourceHoover> instance_;
-  std::vector<engine::Ref<engine::Object>> itemPool_;
-  engine::Ref<engine::UiRect> counter_;  // of the latest flight
+  std::vector<Ref<Object>> itemPool_;
+  Ref<UiRect> counter_;  // of the latest flight
 };
 
 }  // namespace game

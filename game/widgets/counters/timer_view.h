@@ -20,7 +20,7 @@ class TimerView : public engine::Component {
   std::string localizationKeyShort = "CHALLENGE_TIME_LEFT_SHORT";  // behind it, with `shortFormat`
   bool shortFormat = false;
   std::string localizationKeyTimeEnd = "EVENT_GENERIC_ENDED";
-  engine::Ref<engine::Text> timerText;
+  Ref<Text> timerText;
   bool withCaption = false, hideAfterEnd = false;
   std::string OverrideCaption;  // localized already
 

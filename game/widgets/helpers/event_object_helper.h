@@ -13,7 +13,7 @@ class EventObjectHelper : public engine::Component {
  public:
   FIELDS(EventObjectHelper, eventContext, eventObjects, noEventObjects, currentRaceIsEvent)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
-  std::vector<engine::Ref<engine::Object>> eventObjects, noEventObjects;
+  std::vector<Ref<Object>> eventObjects, noEventObjects;
   bool currentRaceIsEvent = false;  // it asks whether this race belongs to an event instead
 
   static void Refresh();  // all of them
@@ -26,7 +26,7 @@ class EventObjectHelper : public engine::Component {
   void Evaluate();
   engine::Routine task_Decide();
 
-  static inline std::vector<engine::Ref<EventObjectHelper>> helpers_;
+  static inline std::vector<Ref<EventObjectHelper>> helpers_;
   engine::Routine deciding_;
   bool undecided_ = false;  // it was switched off before it knew
 };

@@ -11,7 +11,7 @@ namespace game {
 class EnableTMPCulling : public engine::Component {
  public:
   FIELDS(EnableTMPCulling, text)
-  engine::Ref<engine::Text> text;
+  Ref<Text> text;
   void OnStarted() override;
 };
 
@@ -19,9 +19,9 @@ class EnableTMPCulling : public engine::Component {
 class MaxWidthHelper : public engine::Component {
  public:
   FIELDS(MaxWidthHelper, text, layoutElement, rectTransform, maxWidth, smallestSize)
-  engine::Ref<engine::Text> text;
-  engine::Ref<engine::LayoutElement> layoutElement;  // holds the limit; on only when it is needed
-  engine::Ref<engine::UiRect> rectTransform;
+  Ref<Text> text;
+  Ref<LayoutElement> layoutElement;  // holds the limit; on only when it is needed
+  Ref<UiRect> rectTransform;
   float maxWidth = 200;
   float smallestSize = 10;  // of the letters
 
@@ -37,7 +37,7 @@ class MaxWidthHelper : public engine::Component {
 class BikeName : public engine::Component {
  public:
   FIELDS(BikeName, bikeNameTextComponent)
-  engine::Ref<engine::Text> bikeNameTextComponent;
+  Ref<Text> bikeNameTextComponent;
   void SetName(const std::string& name);
 };
 

@@ -6,7 +6,7 @@
 namespace game {
 
 // Says no without a dialog: the touched thing shakes. Its animator uses the graph "animators/shake".
-inline void Shake(const engine::Ref<engine::Animator>& shakeAnimator) {
+inline void Shake(const Ref<Animator>& shakeAnimator) {
   UISounds::Play(AudioEnum::HudFeedbackNegative);
   if (shakeAnimator) shakeAnimator->SetTrigger("Animate");
 }

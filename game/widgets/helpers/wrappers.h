@@ -30,7 +30,7 @@ class GameObjectFactory : public IGameObjectFactory {
   using IGameObjectFactory::Create;
   engine::Object& Create(const engine::Object& original, engine::Object& parent) override;
   void Destroy(engine::Object& objectReference) override;
-  std::vector<engine::Ref<engine::Object>> CreatedGameObjects;
+  std::vector<Ref<Object>> CreatedGameObjects;
 };
 
 class IScrollRect {
@@ -44,7 +44,7 @@ class IScrollRect {
 class ScrollRectWrapper : public engine::Component, public IScrollRect {
  public:
   FIELDS(ScrollRectWrapper, scrollRect)
-  engine::Ref<engine::ScrollRect> scrollRect;
+  Ref<ScrollRect> scrollRect;
   void FocusOnChild(const engine::UiRect& child) override;  // in the next frame
 };
 
@@ -59,7 +59,7 @@ class IText {
 class TextMeshWrapper : public engine::Component, public IText {
  public:
   FIELDS(TextMeshWrapper, textComponent)
-  engine::Ref<engine::Text> textComponent;
+  Ref<Text> textComponent;
   void SetText(const std::string& content) override;
 };
 

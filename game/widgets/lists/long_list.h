@@ -13,7 +13,7 @@ class LongList : public LongListScrollRect {
  public:
   using Fill = std::function<void(engine::Object& row, int index)>;
   FIELDS_OF(LongList, LongListScrollRect, itemPrototype)
-  engine::Ref<engine::Object> itemPrototype;  // with a LongListItem on or below it
+  Ref<Object> itemPrototype;  // with a LongListItem on or below it
 
   // `fill` sets everything that differs between rows: the row has shown another entry before.
   // Entry `first` stands at the top, as far as the list reaches.

@@ -15,7 +15,7 @@ class LongListScrollRect;
 class LongListItem : public engine::Component {
  public:
   FIELDS(LongListItem)
-  engine::Ref<LongListScrollRect> scroller;
+  Ref<LongListScrollRect> scroller;
   float ItemHeight() const;
 };
 
@@ -23,8 +23,8 @@ class LongListItem : public engine::Component {
 class LeaderboardItemBase : public LongListItem {
  public:
   FIELDS_OF(LeaderboardItemBase, LongListItem, placementLabel, medal)
-  engine::Ref<engine::Text> placementLabel;
-  engine::Ref<engine::Image> medal;
+  Ref<Text> placementLabel;
+  Ref<Image> medal;
 
  protected:
   void ShowPlace(int index, engine::Color color = {1, 1, 1, 1});  // of a place without a medal
@@ -46,7 +46,7 @@ class LongListScrollRect : public engine::ScrollRect {
   static constexpr float MIN_SPEED_AFTER_GESTURE = 100;  // canvas units a second
   float gestureSensitivityMin = 0.2f, gestureSensitivityMax = 0.4f;
   float maxSpeed = 1;
-  engine::Ref<engine::Object> emptyMessage;  // shown instead of no rows
+  Ref<Object> emptyMessage;  // shown instead of no rows
 
   int FirstItemIndex() const { return firstItemIndex; }
   // Where the content stands when the window begins with that entry.
@@ -69,7 +69,7 @@ class LongListScrollRect : public engine::ScrollRect {
   // Gives itemsCache[k] the entry firstItemIndex + k. Every row of the cache has one.
   virtual void RegenerateItems() = 0;
 
-  std::vector<engine::Ref<LongListItem>> itemsCache;
+  std::vector<Ref<LongListItem>> itemsCache;
   int firstItemIndex = 0, maxItemCount = 0;
   float spacing = 0;  // the height of a row
   float topMargin = 0, bottomMargin = 0;

@@ -32,14 +32,14 @@ class SwipeDrawer : public engine::Component {
   float items_y = -95;
   float smoothTime = 0.05f;  // seconds
   engine::Color highlightColor, defaultColor{0, 0, 0, 1};
-  engine::Ref<engine::UiRect> shelfTransform;
-  engine::Ref<engine::GridLayout> gridLayout;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  std::vector<engine::Ref<engine::Image>> highlightedImages;  // while a finger holds the handle
+  Ref<UiRect> shelfTransform;
+  Ref<GridLayout> gridLayout;
+  Ref<ScrollRect> scrollRect;
+  std::vector<Ref<Image>> highlightedImages;  // while a finger holds the handle
   bool disableScrollRectIfFit = false;
   engine::Margin paddingDownPosition, paddingUpPosition;
-  engine::Ref<engine::Object> handle;
-  engine::Ref<engine::Component> Context;  // an ISwipeDrawerContext
+  Ref<Object> handle;
+  Ref<Component> Context;  // an ISwipeDrawerContext
 
   void SetDownPosition() { SetPosition(Position::Down); }
   void SetUpPosition() { SetPosition(Position::Up); }
@@ -76,7 +76,7 @@ class SwipeDrawerDragDetector : public engine::Component,
                                 public engine::PointerUpHandler {
  public:
   FIELDS(SwipeDrawerDragDetector, swipeDrawer)
-  engine::Ref<SwipeDrawer> swipeDrawer;
+  Ref<SwipeDrawer> swipeDrawer;
   void OnPointerDown(engine::PointerEvent& event) override;
   void OnPointerUp(engine::PointerEvent& event) override;
 };

@@ -9,8 +9,8 @@ namespace game {
 class SwipeDrawerViewBase : public engine::Component {
  public:
   FIELDS(SwipeDrawerViewBase, scrollRect, swipeDrawer)
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<SwipeDrawer> swipeDrawer;
+  Ref<ScrollRect> scrollRect;
+  Ref<SwipeDrawer> swipeDrawer;
 
   // Where an item's top may stand at most, from the top of the view (below 0), and what stays free under it.
   virtual float TopMarginFudge() const = 0;
@@ -18,7 +18,7 @@ class SwipeDrawerViewBase : public engine::Component {
   // Scrolls just so far that all of the item is seen.
   void EnforceSelectedItemToView(bool immediate, const engine::UiRect* item);
   // The same once the list has taken in what has just changed.
-  engine::Routine task_ScrollIntoView(engine::Ref<engine::UiRect> item);
+  engine::Routine task_ScrollIntoView(Ref<UiRect> item);
   // Brings the item into the middle; without one, a drawer that has moved shows its list from the start.
   void Focus(const engine::Component* item);
 

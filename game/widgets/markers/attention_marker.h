@@ -12,7 +12,7 @@ class AttentionMarker : public engine::Component {
  public:
   FIELDS(AttentionMarker, text, markerListenerFlags)
   static constexpr const char* DEFAULT_STRING = "!";
-  engine::Ref<engine::Text> text;
+  Ref<Text> text;
   std::vector<Flags::Flag> markerListenerFlags;
 
   static void RegisterMarker(AttentionMarker& marker);
@@ -28,7 +28,7 @@ class AttentionMarker : public engine::Component {
   void OnDestroyed() override { UnRegisterMarker(*this); }
 
  private:
-  static inline std::vector<engine::Ref<AttentionMarker>> markers_;
+  static inline std::vector<Ref<AttentionMarker>> markers_;
   bool showing_ = false;  // Show is switching it on
 };
 

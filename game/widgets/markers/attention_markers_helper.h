@@ -16,7 +16,7 @@ class AttentionMarkersHelper : public engine::Component {
 
  private:
   engine::Routine task_Refresh();
-  static inline engine::Ref<AttentionMarkersHelper> instance_;
+  static inline Ref<AttentionMarkersHelper> instance_;
 };
 
 // What the rooms below ask of the widgets.

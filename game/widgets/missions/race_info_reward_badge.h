@@ -36,17 +36,17 @@ class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarge
          levelObject, trackNameText, trackImageWidget, canvasGroup, rewardCanvasGroup, missionNumber,
          lockImage, highlightImage, selector, checkImage, dimmerImage, button)
   ACTIONS(OnClick)
-  std::vector<engine::Ref<RaceRewardItem>> currencyRewards;  // what doesn't fit into them isn't shown
-  engine::Ref<engine::Object> lootboxObject;
-  engine::Ref<engine::Image> lootboxImage;
-  engine::Ref<engine::Text> lootboxTitle, rewardOnlyText, trackNameText;
-  engine::Ref<engine::Object> levelObject;
-  engine::Ref<TrackUIImageWidget> trackImageWidget;
-  engine::Ref<engine::CanvasGroup> canvasGroup, rewardCanvasGroup;
-  engine::Ref<engine::Text> missionNumber;
-  engine::Ref<engine::Object> lockImage, selector, checkImage, dimmerImage;
-  engine::Ref<engine::Graphic> highlightImage;
-  engine::Ref<engine::Button> button;
+  std::vector<Ref<RaceRewardItem>> currencyRewards;  // what doesn't fit into them isn't shown
+  Ref<Object> lootboxObject;
+  Ref<Image> lootboxImage;
+  Ref<Text> lootboxTitle, rewardOnlyText, trackNameText;
+  Ref<Object> levelObject;
+  Ref<TrackUIImageWidget> trackImageWidget;
+  Ref<CanvasGroup> canvasGroup, rewardCanvasGroup;
+  Ref<Text> missionNumber;
+  Ref<Object> lockImage, selector, checkImage, dimmerImage;
+  Ref<Graphic> highlightImage;
+  Ref<Button> button;
 
   // `missionOrder` counts all missions of the act, `missionIndex` only the races among them.
   void SetPVEContent(const PvERaceMission& mission, int missionOrder, int missionIndex, State state,

@@ -13,11 +13,11 @@ class RaceOpponentInfo : public engine::Component {
  public:
   FIELDS(RaceOpponentInfo, opponentName, opponentImage, opponentHeader, bikeName, powerText, animator,
          visible)
-  engine::Ref<engine::Text> opponentName;
-  engine::Ref<engine::Graphic> opponentImage;  // an Image or a RawImage
-  engine::Ref<engine::Object> opponentHeader;
-  engine::Ref<engine::Text> bikeName, powerText;
-  engine::Ref<engine::Animator> animator;
+  Ref<Text> opponentName;
+  Ref<Graphic> opponentImage;  // an Image or a RawImage
+  Ref<Object> opponentHeader;
+  Ref<Text> bikeName, powerText;
+  Ref<Animator> animator;
   bool visible = true;
 
   void SetPvEInfo(const PvEOpponent* opponent);

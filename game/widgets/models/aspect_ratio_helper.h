@@ -16,8 +16,8 @@ class AspectRatioHelper : public engine::Component {
 class GarageAspectRatioHelper : public engine::Component {
  public:
   FIELDS(GarageAspectRatioHelper, orbitTransform, topLayoutElement, aspectScaleMultiplier, defaultHeight)
-  engine::Ref<engine::Object> orbitTransform;
-  engine::Ref<engine::LayoutElement> topLayoutElement;
+  Ref<Object> orbitTransform;
+  Ref<LayoutElement> topLayoutElement;
   float aspectScaleMultiplier = 1;
   float defaultHeight = 500;
   void OnCreated() override;

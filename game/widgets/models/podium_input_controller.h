@@ -16,8 +16,8 @@ class PodiumInputController;
 class PodiumAnimatorController : public engine::Component, public engine::AnimationListener {
  public:
   FIELDS(PodiumAnimatorController, podiumScript, animator)
-  engine::Ref<PodiumInputController> podiumScript;
-  engine::Ref<engine::Animator> animator;
+  Ref<PodiumInputController> podiumScript;
+  Ref<Animator> animator;
 
   void EnablePodiumRotate();
   void SpeedUp();
@@ -34,14 +34,14 @@ class PodiumInputController : public engine::Component, public IAndroidBackButto
   FIELDS(PodiumInputController, animator, canvas, podium, hideObjects, axis, lerpTime, lerpCurve, inputArea)
   static constexpr float InputHorizontalSpeed = 0.5f;  // degrees a pixel of a phone
 
-  engine::Ref<PodiumAnimatorController> animator;
-  engine::Ref<engine::CanvasGroup> canvas;  // pale while the model faces away
-  engine::Ref<engine::Object> podium;
-  std::vector<engine::Ref<engine::Object>> hideObjects;  // gone while it faces away
+  Ref<PodiumAnimatorController> animator;
+  Ref<CanvasGroup> canvas;  // pale while the model faces away
+  Ref<Object> podium;
+  std::vector<Ref<Object>> hideObjects;  // gone while it faces away
   engine::Vec3 axis{0, 0, 1};
   float lerpTime = 0.5f;  // seconds, of the turn back
   engine::Curve lerpCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
-  engine::Ref<engine::UiRect> inputArea;
+  Ref<UiRect> inputArea;
 
   void Enter();                      // the model stands there; it may be spun once its entrance is over
   void AllowRotation(bool allowed);  // false turns it back to where it stood

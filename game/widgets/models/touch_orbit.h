@@ -20,8 +20,8 @@ class TouchOrbit : public engine::Component {
   FIELDS(TouchOrbit, target, lookTarget, distance, maxDistance, minDistance, maxSpeed, zoomSpeed, damping,
          yDampening, xDampening, zoomDampening, sensitivity, pitchLimits, yawLimits, animationCurve,
          allowZoom)
-  engine::Ref<engine::Object> target;      // the camera
-  engine::Ref<engine::Object> lookTarget;  // nothing moves before it has one
+  Ref<Object> target;      // the camera
+  Ref<Object> lookTarget;  // nothing moves before it has one
   float distance = 3.5f, maxDistance = 20, minDistance = 0.6f;
   // Speeds and what is left of them count in sixtieths of a second, whatever the frame rate.
   float maxSpeed = 2, damping = 0.8f;

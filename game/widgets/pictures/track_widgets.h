@@ -22,7 +22,7 @@ class ITrackWidget {
 class TrackImageWidget : public engine::Component {
  public:
   FIELDS(TrackImageWidget, image)
-  engine::Ref<engine::Image> image;
+  Ref<Image> image;
   void SetContent(const LevelData* level);
   void SetContent(const std::string& levelId);
 };
@@ -31,7 +31,7 @@ class TrackImageWidget : public engine::Component {
 class TrackUIImageWidget : public engine::Component, public ITrackWidget {
  public:
   FIELDS(TrackUIImageWidget, image)
-  engine::Ref<engine::RawImage> image;
+  Ref<RawImage> image;
   void SetContent(const LevelData* level);
   void SetContent(const std::string& levelId) override;
 };
@@ -39,16 +39,16 @@ class TrackUIImageWidget : public engine::Component, public ITrackWidget {
 class TrackNameWidget : public engine::Component, public ITrackWidget {
  public:
   FIELDS(TrackNameWidget, trackNameText)
-  engine::Ref<engine::Text> trackNameText;
+  Ref<Text> trackNameText;
   void SetContent(const std::string& trackId) override;
 };
 
 class TrackNameAndImageWidget : public engine::Component, public ITrackWidget {
  public:
   FIELDS(TrackNameAndImageWidget, trackImageWidget, trackUIImageWidget, trackNameWidget)
-  engine::Ref<TrackImageWidget> trackImageWidget;
-  engine::Ref<TrackUIImageWidget> trackUIImageWidget;
-  engine::Ref<TrackNameWidget> trackNameWidget;
+  Ref<TrackImageWidget> trackImageWidget;
+  Ref<TrackUIImageWidget> trackUIImageWidget;
+  Ref<TrackNameWidget> trackNameWidget;
 
   void SetContent(const std::string& trackId) override;
   void SetTrackImage(const std::string& trackId);

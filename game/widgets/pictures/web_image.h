@@ -11,10 +11,10 @@ namespace game {
 class WebImage : public engine::Component {
  public:
   FIELDS(WebImage, target, processing, spinner, conformToWidth)
-  engine::Ref<engine::RawImage> target;
-  engine::Ref<engine::Object> processing;
-  engine::Ref<engine::Object> spinner;  // the part of the placeholder that stops when there is no more hope
-  bool conformToWidth = false;          // it becomes as high as the picture's shape asks
+  Ref<RawImage> target;
+  Ref<Object> processing;
+  Ref<Object> spinner;          // the part of the placeholder that stops when there is no more hope
+  bool conformToWidth = false;  // it becomes as high as the picture's shape asks
 
   void DownloadImage(const std::string& imageUrl);
   bool DownloadCompleted() const { return downloadCompleted_; }  // with or without a picture
@@ -30,6 +30,6 @@ class WebImage : public engine::Component {
 };
 
 // Downloads the picture, or hides its place when there is no address.
-void ShowWebImage(const engine::Ref<WebImage>& image, const std::string& url);
+void ShowWebImage(const Ref<WebImage>& image, const std::string& url);
 
 }  // namespace game

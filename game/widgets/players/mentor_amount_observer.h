@@ -9,7 +9,7 @@ namespace game {
 class MentorAmountObserver : public ObserverBase {
  public:
   FIELDS(MentorAmountObserver, amountText, totalText)
-  engine::Ref<engine::Text> amountText, totalText;
+  Ref<Text> amountText, totalText;
   engine::Routine task_Refresh() override;
 };
 

@@ -13,8 +13,8 @@ namespace game {
 class TeamBoardBadgeItem : public engine::Component {
  public:
   FIELDS(TeamBoardBadgeItem, multiplierLabel, badgeImage)
-  engine::Ref<engine::Text> multiplierLabel;
-  engine::Ref<engine::Image> badgeImage;
+  Ref<Text> multiplierLabel;
+  Ref<Image> badgeImage;
   void SetContent(const std::string& badge, int count);
 };
 
@@ -33,9 +33,9 @@ class PlayerBadgesWidget : public engine::Component, public engine::ActionTarget
   FIELDS(PlayerBadgesWidget, root, container, claimButton, claimButtonCaption, teamBadgeRewardItem,
          teamBadgeRewardItemSmall)
   ACTIONS(OnClick_Claim)
-  engine::Ref<engine::Object> root, container, claimButton;
-  engine::Ref<engine::Text> claimButtonCaption;
-  engine::Ref<TeamBoardBadgeItem> teamBadgeRewardItem, teamBadgeRewardItemSmall;  // copied for the tiles
+  Ref<Object> root, container, claimButton;
+  Ref<Text> claimButtonCaption;
+  Ref<TeamBoardBadgeItem> teamBadgeRewardItem, teamBadgeRewardItemSmall;  // copied for the tiles
 
   void SetContent(const std::vector<SeasonBadgeData>& earnedBadges, bool isLocalPlayer);
   void OnClick_Claim();

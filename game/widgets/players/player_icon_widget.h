@@ -15,8 +15,8 @@ class PlayerIconWidget : public ObserverBase {
   FIELDS(PlayerIconWidget, isLocalPlayer, foregroundImage, backgroundImage, badgeImage, badgeBorder,
          badgeCanvasGroup)
   bool isLocalPlayer = false;  // it follows the player's own record by itself
-  engine::Ref<engine::Image> foregroundImage, backgroundImage, badgeImage, badgeBorder;
-  engine::Ref<engine::CanvasGroup> badgeCanvasGroup;  // by default the border's
+  Ref<Image> foregroundImage, backgroundImage, badgeImage, badgeBorder;
+  Ref<CanvasGroup> badgeCanvasGroup;  // by default the border's
 
   // Without an icon it hides. Of the badges it shows the best.
   void SetContent(const PlayerIcon* icon, const std::vector<SeasonBadgeData>& badges);

@@ -15,8 +15,8 @@ class PlayerLeagueWidget : public engine::Component, public engine::ActionTarget
   FIELDS(PlayerLeagueWidget, leagueImage, baseImage, leagueText, defaultSprite, defaultText, tierOnly,
          leagueOnly, colorText, automatic, dirtLeagueText, toolTipSprite)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> leagueImage, baseImage;
-  engine::Ref<engine::Text> leagueText, dirtLeagueText;
+  Ref<Image> leagueImage, baseImage;
+  Ref<Text> leagueText, dirtLeagueText;
   std::string defaultSprite, defaultText;  // without a league; the text is a key
   bool tierOnly = false, leagueOnly = false, colorText = false;
   bool automatic = false;  // it fills itself whenever it is switched on

@@ -8,7 +8,7 @@ namespace game {
 class PlayerNameObserver : public ObserverBase {
  public:
   FIELDS(PlayerNameObserver, nameText)
-  engine::Ref<engine::Text> nameText;  // unless a LocalizeName stands beside it
+  Ref<Text> nameText;  // unless a LocalizeName stands beside it
   engine::Routine task_Refresh() override;
 };
 
@@ -16,7 +16,7 @@ class PlayerNameObserver : public ObserverBase {
 class PlayerRankAmountObserver : public ObserverBase {
  public:
   FIELDS(PlayerRankAmountObserver, amountText)
-  engine::Ref<engine::Text> amountText;
+  Ref<Text> amountText;
   engine::Routine task_Refresh() override;
 };
 

@@ -12,14 +12,14 @@ class PlayerReputationObserver : public ObserverBase {
   FIELDS(PlayerReputationObserver, amountText, slider, rewardBadge, rewardImage, clothesImage, cashImage,
          goldImage, tokenCurrencyImage, noRewardAvailable, progressBar, nextRewardLabel, activeElements,
          repView)
-  engine::Ref<engine::Text> amountText;
-  engine::Ref<engine::Slider> slider;
-  engine::Ref<engine::Object> rewardBadge;  // the frame around the reward's picture
-  engine::Ref<engine::Image> rewardImage, clothesImage, cashImage, goldImage, tokenCurrencyImage;
-  engine::Ref<engine::Object> noRewardAvailable, progressBar;
-  engine::Ref<engine::Text> nextRewardLabel;
-  std::vector<engine::Ref<engine::Object>> activeElements;  // shown while a reward waits to be collected
-  engine::Ref<CurrencyView> repView;
+  Ref<Text> amountText;
+  Ref<Slider> slider;
+  Ref<Object> rewardBadge;  // the frame around the reward's picture
+  Ref<Image> rewardImage, clothesImage, cashImage, goldImage, tokenCurrencyImage;
+  Ref<Object> noRewardAvailable, progressBar;
+  Ref<Text> nextRewardLabel;
+  std::vector<Ref<Object>> activeElements;  // shown while a reward waits to be collected
+  Ref<CurrencyView> repView;
 
   engine::Routine task_Refresh() override;
 

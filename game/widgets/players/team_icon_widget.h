@@ -12,7 +12,7 @@ class TeamLocaleWidget : public engine::Component {
  public:
   static constexpr std::string_view LOCALE_KEY_PREFIX = "LOCALE_", REGION_KEY_UNKNOWN = "LOCALE_ZZ";
   FIELDS(TeamLocaleWidget, flagImage)
-  engine::Ref<engine::Image> flagImage;
+  Ref<Image> flagImage;
 
   void SetContent(const std::string& regionId);  // "FI"; the world's own flag when there is none
   static std::string FindFlag(const std::string& regionId);
@@ -22,8 +22,8 @@ class TeamLocaleWidget : public engine::Component {
 class TeamIconWidget : public engine::Component {
  public:
   FIELDS(TeamIconWidget, icon, background, badge, badgeBorder, locale)
-  engine::Ref<engine::Image> icon, background, badge, badgeBorder;
-  engine::Ref<TeamLocaleWidget> locale;
+  Ref<Image> icon, background, badge, badgeBorder;
+  Ref<TeamLocaleWidget> locale;
 
   void SetContent(const TeamIcon& teamIcon, const std::string& region, const std::string& badgeSprite);
   // With the best of its season badges.

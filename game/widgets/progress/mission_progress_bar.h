@@ -11,10 +11,10 @@ namespace game {
 struct MissionProgressBar {
   enum class FillBarType { Normal, Perk };
   FIELDS(MissionProgressBar, progressText, progressFill, progressFillPerk, checkMark, bumpAnimator)
-  engine::Ref<engine::Text> progressText;
-  engine::Ref<engine::Image> progressFill, progressFillPerk;
-  engine::Ref<engine::Object> checkMark;
-  engine::Ref<engine::Animator> bumpAnimator;  // optional; "Bump" at each whole step
+  Ref<Text> progressText;
+  Ref<Image> progressFill, progressFillPerk;
+  Ref<Object> checkMark;
+  Ref<Animator> bumpAnimator;  // optional; "Bump" at each whole step
 
   void SetFill(FillBarType barType, float share, int target);  // without a target the bar isn't seen
   void SetCheck(bool shown);

@@ -18,12 +18,12 @@ class RaceRewardItem : public engine::Component {
  public:
   FIELDS(RaceRewardItem, amountText, detailsText, detailsObject, iconImage, typeText, boosterAmountLabel,
          boosterCanvasGroup, boostIcon, pulseAnimationCurve, growCurve, animator)
-  engine::Ref<engine::Text> amountText, detailsText, typeText, boosterAmountLabel;
-  engine::Ref<engine::Object> detailsObject;
-  engine::Ref<engine::Image> iconImage, boostIcon;
-  engine::Ref<engine::CanvasGroup> boosterCanvasGroup;
+  Ref<Text> amountText, detailsText, typeText, boosterAmountLabel;
+  Ref<Object> detailsObject;
+  Ref<Image> iconImage, boostIcon;
+  Ref<CanvasGroup> boosterCanvasGroup;
   engine::Curve pulseAnimationCurve, growCurve;
-  engine::Ref<engine::Animator> animator;
+  Ref<Animator> animator;
 
   // `id` names the mentor or bike that tokens are for.
   void SetContent(const std::string& type, int amount, int boosterAmount = 0, const std::string& id = "",

@@ -18,19 +18,19 @@ class TeamLeaderboardRewardWidget : public engine::Component {
   enum class RewardObjectType { Currency, Badge, LootBox };
   struct RewardObject {
     FIELDS(RewardObject, goldCanvasGroup, lootBoxLayoutElement, type, image)
-    engine::Ref<engine::CanvasGroup> goldCanvasGroup;         // its visibility
-    engine::Ref<engine::LayoutElement> lootBoxLayoutElement;  // leaves the row while it isn't seen
+    Ref<CanvasGroup> goldCanvasGroup;         // its visibility
+    Ref<LayoutElement> lootBoxLayoutElement;  // leaves the row while it isn't seen
     RewardObjectType type = RewardObjectType::Currency;
-    engine::Ref<engine::Image> image;
+    Ref<Image> image;
     // Shows the picture of that id; one that isn't known leaves the picture as it is.
     void Initialize(bool activate, const std::string& sprite = {}) const;
   };
 
   FIELDS(TeamLeaderboardRewardWidget, rewardWidgetCanvasGroup, goldRewardLabel, goldRewardIcon,
          lootboxMultiplierLabel, lootboxImage, badgeImage, rewardObjects)
-  engine::Ref<engine::CanvasGroup> rewardWidgetCanvasGroup;
-  engine::Ref<engine::Text> goldRewardLabel, lootboxMultiplierLabel;
-  engine::Ref<engine::Image> goldRewardIcon, lootboxImage, badgeImage;
+  Ref<CanvasGroup> rewardWidgetCanvasGroup;
+  Ref<Text> goldRewardLabel, lootboxMultiplierLabel;
+  Ref<Image> goldRewardIcon, lootboxImage, badgeImage;
   std::vector<RewardObject> rewardObjects;  // currency, badge, box
 
   void Hide();

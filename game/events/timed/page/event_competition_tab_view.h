@@ -18,19 +18,17 @@ class EventCompetitionTabView : public EventPopupTabView {
             nextTimeRankText, leaderboardButton, raceButton, eventStartingLayout, eventOngoingLayout,
             eventEndedLayout, starsObject, nextTimeToBeatObject, myBestTimeObject, myBestTimeRank,
             nextTimeRank, fixedBikeWidget)
-  engine::Ref<EventPhaseHeader> eventPhaseHeader;
-  engine::Ref<EventPhaseContent> eventPhaseContent;
-  engine::Ref<EventCollectContent> eventCollectContent;
-  engine::Ref<engine::Text> raceNameText, bestTimeText, nextTimeText, totalStarsLabel, bestTimeRankText,
-      nextTimeRankText;
-  engine::Ref<engine::Object> leaderboardButton;
-  engine::Ref<EventRaceButton> raceButton;
-  engine::Ref<EventStartingPanel> eventStartingLayout;
-  engine::Ref<engine::Object> eventOngoingLayout;
-  engine::Ref<EventEndedPanel> eventEndedLayout;
-  engine::Ref<engine::Object> starsObject, nextTimeToBeatObject, myBestTimeObject, myBestTimeRank,
-      nextTimeRank;
-  engine::Ref<MapEventFixedBikeItem> fixedBikeWidget;
+  Ref<EventPhaseHeader> eventPhaseHeader;
+  Ref<EventPhaseContent> eventPhaseContent;
+  Ref<EventCollectContent> eventCollectContent;
+  Ref<Text> raceNameText, bestTimeText, nextTimeText, totalStarsLabel, bestTimeRankText, nextTimeRankText;
+  Ref<Object> leaderboardButton;
+  Ref<EventRaceButton> raceButton;
+  Ref<EventStartingPanel> eventStartingLayout;
+  Ref<Object> eventOngoingLayout;
+  Ref<EventEndedPanel> eventEndedLayout;
+  Ref<Object> starsObject, nextTimeToBeatObject, myBestTimeObject, myBestTimeRank, nextTimeRank;
+  Ref<MapEventFixedBikeItem> fixedBikeWidget;
 
   void OnViewActivated() override { Initialize(); }
   // Shows the layout of the event's state.

@@ -14,8 +14,8 @@ namespace game {
 class EventDynamicRuleItem : public engine::Component {
  public:
   FIELDS(EventDynamicRuleItem, title, label, toggle)
-  engine::Ref<engine::Text> title, label;
-  engine::Ref<engine::Toggle> toggle;
+  Ref<Text> title, label;
+  Ref<Toggle> toggle;
 
   void SetContent(const ZarPolicyResponse& rule, std::function<void()> onToggle);
   bool IsChecked() const { return toggle->on; }
@@ -28,8 +28,8 @@ class EventDynamicRulesBlock : public engine::Component, public engine::ActionTa
  public:
   FIELDS(EventDynamicRulesBlock, rulePrototype, rulesContainer, failure)
   ACTIONS(OnClick_Retry)
-  engine::Ref<engine::Object> rulePrototype, rulesContainer;
-  engine::Ref<engine::Object> failure;  // with the button that tries again
+  Ref<Object> rulePrototype, rulesContainer;
+  Ref<Object> failure;  // with the button that tries again
 
   using Allow = std::function<void(bool)>;  // the button that joins
   void Initialize(const Terms* terms, Allow toggleJoin);
@@ -42,7 +42,7 @@ class EventDynamicRulesBlock : public engine::Component, public engine::ActionTa
 
   Terms terms_;
   Allow toggleJoin_;
-  std::vector<engine::Ref<EventDynamicRuleItem>> mandatory_;
+  std::vector<Ref<EventDynamicRuleItem>> mandatory_;
 };
 
 }  // namespace game

@@ -16,18 +16,18 @@ class EventInfoPopup : public Page {
  public:
   struct Prototypes {
     FIELDS(Prototypes, page, instructionItem, arrow, registrationView, regionSelectionView)
-    engine::Ref<engine::Object> page, instructionItem, arrow, registrationView, regionSelectionView;
+    Ref<Object> page, instructionItem, arrow, registrationView, regionSelectionView;
   };
   FIELDS_OF(EventInfoPopup, Page, eventContext, logo, rider, competitionHeader, pageHeader, background, pager,
             controls, continueButton, prototypes)
   ACTIONS_OF(Page, OnClick_Continue)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
-  engine::Ref<WebImage> logo, rider;
-  engine::Ref<engine::Text> competitionHeader, pageHeader;
-  engine::Ref<engine::Graphic> background;  // takes the colour of the event
-  engine::Ref<engine::Pager> pager;
-  engine::Ref<engine::Object> controls;        // dots and arrows
-  engine::Ref<engine::Object> continueButton;  // in place of them, where there is but one way on
+  Ref<WebImage> logo, rider;
+  Ref<Text> competitionHeader, pageHeader;
+  Ref<Graphic> background;  // takes the colour of the event
+  Ref<Pager> pager;
+  Ref<Object> controls;        // dots and arrows
+  Ref<Object> continueButton;  // in place of them, where there is but one way on
   Prototypes prototypes;
 
   bool AutoNavigateToJoin = false;  // it opens on its last page, this once
@@ -46,7 +46,7 @@ class EventInfoPopup : public Page {
  private:
   bool TakeEvent();
   void FillTopBar();
-  engine::Object& AddPage(const engine::Ref<engine::Object>& prototype, std::string header);
+  engine::Object& AddPage(const Ref<Object>& prototype, std::string header);
   void AddInstructions(const EventUIDefinitionData::InfoPageUIData& page);
   void ClearPages();
   void ChooseRegion();

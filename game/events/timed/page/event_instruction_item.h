@@ -10,9 +10,9 @@ namespace game {
 class EventInstructionItem : public engine::Component {
  public:
   FIELDS(EventInstructionItem, iconParent, icon, headerText, contentText)
-  engine::Ref<engine::Object> iconParent;
-  engine::Ref<WebImage> icon;
-  engine::Ref<engine::Text> headerText, contentText;
+  Ref<Object> iconParent;
+  Ref<WebImage> icon;
+  Ref<Text> headerText, contentText;
 
   void SetContent(const EventUIDefinitionData::InfoPageItemUIData& itemData);
 };

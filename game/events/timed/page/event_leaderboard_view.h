@@ -34,12 +34,12 @@ class EventLeaderboardItem : public LeaderboardItemBase, public engine::ActionTa
   FIELDS_OF(EventLeaderboardItem, LeaderboardItemBase, highlight, iconWidget, nameLabel, valueLabel, button,
             rewardLayout, rewardWidget)
   ACTIONS(OnClick)
-  engine::Ref<engine::Object> highlight;  // of the player's own row
-  engine::Ref<PlayerIconWidget> iconWidget;
-  engine::Ref<engine::Text> nameLabel, valueLabel;
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Object> rewardLayout;
-  engine::Ref<TeamLeaderboardRewardWidget> rewardWidget;
+  Ref<Object> highlight;  // of the player's own row
+  Ref<PlayerIconWidget> iconWidget;
+  Ref<Text> nameLabel, valueLabel;
+  Ref<Button> button;
+  Ref<Object> rewardLayout;
+  Ref<TeamLeaderboardRewardWidget> rewardWidget;
 
   void SetContent(int index, const EventBoard& board);
   void OnClick();  // the rider's card
@@ -51,7 +51,7 @@ class EventLeaderboardItem : public LeaderboardItemBase, public engine::ActionTa
 class EventLeaderboardScrollRect : public LongListScrollRect {
  public:
   FIELDS_OF(EventLeaderboardScrollRect, LongListScrollRect, itemPrototype)
-  engine::Ref<EventLeaderboardItem> itemPrototype;
+  Ref<EventLeaderboardItem> itemPrototype;
 
   void SetupLeaderboard(EventBoard board);  // from its top
   void RegenerateItems() override;
@@ -65,7 +65,7 @@ class EventLeaderboardView : public engine::Component {
  public:
   static constexpr double REFRESH_INTERVAL = 60;  // seconds
   FIELDS(EventLeaderboardView, contentScrollRect)
-  engine::Ref<EventLeaderboardScrollRect> contentScrollRect;
+  Ref<EventLeaderboardScrollRect> contentScrollRect;
 
   void SetActive(bool active);
   void Initialize(const EventData& eventData, const std::string& phaseId);
@@ -89,8 +89,8 @@ class EventLeaderboardView : public engine::Component {
 class EventLeaderboardTabView : public EventPopupTabView {
  public:
   FIELDS_OF(EventLeaderboardTabView, EventPopupTabView, leaderboardView, rewardTiersView)
-  engine::Ref<EventLeaderboardView> leaderboardView;
-  engine::Ref<EventRewardTiersView> rewardTiersView;
+  Ref<EventLeaderboardView> leaderboardView;
+  Ref<EventRewardTiersView> rewardTiersView;
   void OnViewActivated() override;
 };
 

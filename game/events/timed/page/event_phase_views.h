@@ -16,14 +16,14 @@ std::string EventPhaseTitle(const EventData& event, const EventPhase* phase);
 std::string EventTicketText(int ticketCount, bool infinite);
 bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record);
 // The event's own points in its colour. The usual picture stays where it brings none.
-void ShowPointIcon(const engine::Ref<engine::Image>& icon, const EventData& event);
+void ShowPointIcon(const Ref<Image>& icon, const EventData& event);
 
 // Which phase is on, and for how long.
 class EventPhaseHeader : public engine::Component {
  public:
   FIELDS(EventPhaseHeader, currentPhaseText, phaseEndTimer)
-  engine::Ref<engine::Text> currentPhaseText;
-  engine::Ref<TimerView> phaseEndTimer;
+  Ref<Text> currentPhaseText;
+  Ref<TimerView> phaseEndTimer;
   void Initialize(const EventData& eventData);
 };
 
@@ -32,9 +32,9 @@ class EventTierWidget : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(EventTierWidget, image, tierText, bikeTierButton)
   ACTIONS(OnClick_GoToGarage)
-  engine::Ref<engine::Image> image;
-  engine::Ref<engine::Text> tierText;
-  engine::Ref<engine::Object> bikeTierButton;
+  Ref<Image> image;
+  Ref<Text> tierText;
+  Ref<Object> bikeTierButton;
 
   void Initialize(int tier);
   void OnClick_GoToGarage();
@@ -51,11 +51,11 @@ class EventPhaseContent : public engine::Component, public engine::ActionTarget 
   FIELDS(EventPhaseContent, trackImageWidget, trackNameText, rankingText, rewardsText, fixedBikeBox,
          raffleRewardsBox, vouchersBox, tierWidget, rankContainer, tierWidgetContainer)
   ACTIONS(OnClick_RaffleInfo)
-  engine::Ref<TrackUIImageWidget> trackImageWidget;
-  engine::Ref<engine::Text> trackNameText, rankingText, rewardsText;
-  engine::Ref<engine::Object> fixedBikeBox, raffleRewardsBox, vouchersBox;
-  engine::Ref<EventTierWidget> tierWidget;
-  engine::Ref<engine::Object> rankContainer, tierWidgetContainer;
+  Ref<TrackUIImageWidget> trackImageWidget;
+  Ref<Text> trackNameText, rankingText, rewardsText;
+  Ref<Object> fixedBikeBox, raffleRewardsBox, vouchersBox;
+  Ref<EventTierWidget> tierWidget;
+  Ref<Object> rankContainer, tierWidgetContainer;
 
   void Initialize(const EventData& eventData, const EventPhase& phase, const PlayerEventData& record);
   void OnClick_RaffleInfo();  // the event's own page about it, or else the tab that shows what can be won
@@ -68,8 +68,8 @@ class EventPhaseContent : public engine::Component, public engine::ActionTarget 
 class EventStartingPanel : public engine::Component {
  public:
   FIELDS(EventStartingPanel, timerView, track)
-  engine::Ref<TimerView> timerView;
-  engine::Ref<TrackNameAndImageWidget> track;
+  Ref<TimerView> timerView;
+  Ref<TrackNameAndImageWidget> track;
   void SetContent(const EventData& eventData);
 };
 
@@ -77,9 +77,9 @@ class EventStartingPanel : public engine::Component {
 class EventEndedPanel : public engine::Component {
  public:
   FIELDS(EventEndedPanel, eventEndedLabel, eventEndedTimerLabel, timerView, nextLabel)
-  engine::Ref<engine::Text> eventEndedLabel, eventEndedTimerLabel;
-  engine::Ref<engine::Text> nextLabel;  // what the player can expect
-  engine::Ref<TimerView> timerView;
+  Ref<Text> eventEndedLabel, eventEndedTimerLabel;
+  Ref<Text> nextLabel;  // what the player can expect
+  Ref<TimerView> timerView;
   void SetContent(const EventData& eventData);
 };
 

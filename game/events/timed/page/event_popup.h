@@ -18,8 +18,8 @@ class EventPopup : public Page {
   FIELDS_OF(EventPopup, Page, eventContext, eventTopBar, eventPopupTabs)
   ACTIONS_OF(Page, OnClick_CompetitionInfo)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
-  engine::Ref<EventTopBar> eventTopBar;
-  engine::Ref<EventPopupTabs> eventPopupTabs;
+  Ref<EventTopBar> eventTopBar;
+  Ref<EventPopupTabs> eventPopupTabs;
 
   void Show() override {}
   void PreloadDownloadableContent(const EventData& event);
@@ -38,7 +38,7 @@ class EventPopup : public Page {
 class EventLandingPopup : public Page {
  public:
   FIELDS_OF(EventLandingPopup, Page, promoView)
-  engine::Ref<EventPromoView> promoView;
+  Ref<EventPromoView> promoView;
   void Show() override;
 };
 

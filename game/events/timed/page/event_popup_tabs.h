@@ -12,8 +12,8 @@ namespace game {
 class EventPopupTabView : public engine::Component {
  public:
   FIELDS(EventPopupTabView, canvasGroup, rewardPointIcon)
-  engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<engine::Image> rewardPointIcon;  // optional
+  Ref<CanvasGroup> canvasGroup;
+  Ref<Image> rewardPointIcon;  // optional
   std::optional<EventData> eventData;
 
   virtual void OnViewActivated() {}
@@ -29,8 +29,8 @@ class EventPopupTabView : public engine::Component {
 class EventPopupTab : public TabHead {
  public:
   FIELDS_OF(EventPopupTab, TabHead, tabView, rewardPointIcon)
-  engine::Ref<EventPopupTabView> tabView;
-  engine::Ref<engine::Image> rewardPointIcon;  // optional
+  Ref<EventPopupTabView> tabView;
+  Ref<Image> rewardPointIcon;  // optional
 
   void Initialize(const EventData& eventData);
   void Hide();  // until it is initialised again
@@ -46,7 +46,7 @@ class EventPopupTabs : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(EventPopupTabs, competitionTab, prizeTrackTab, leaderboardsTab)
   ACTIONS(OnClick_ActivateCompetition, OnClick_ActivatePrizeTrackView, OnClick_ActivateLeaderboards)
-  engine::Ref<EventPopupTab> competitionTab, prizeTrackTab, leaderboardsTab;
+  Ref<EventPopupTab> competitionTab, prizeTrackTab, leaderboardsTab;
 
   template <class View = EventPopupTabView>
   View* CompetitionView() const {
@@ -72,7 +72,7 @@ class EventPopupTabs : public engine::Component, public engine::ActionTarget {
 
  private:
   template <class View>
-  static View* ViewOf(const engine::Ref<EventPopupTab>& tab) {
+  static View* ViewOf(const Ref<EventPopupTab>& tab) {
     return tab ? dynamic_cast<View*>(tab->tabView.Get()) : nullptr;
   }
   void Activate(EventPopupTab& chosen);

@@ -30,8 +30,8 @@ class CodeEntryPanel : public engine::Component, public IEventWebImageCollection
  public:
   FIELDS(CodeEntryPanel, context, decal, buttonCaption, sellOut, footer)
   EventService::EventContext context = EventService::EventContext::Primary;  // nothing reads it
-  engine::Ref<WebImage> decal;
-  engine::Ref<engine::Text> buttonCaption, sellOut, footer;
+  Ref<WebImage> decal;
+  Ref<Text> buttonCaption, sellOut, footer;
 
   void BeginDownload(const EventData& eventData) override;
   bool AllDownloaded() const override;
@@ -44,10 +44,10 @@ class EventPrizeTrackTabView : public EventPopupTabView, public engine::ActionTa
   FIELDS_OF(EventPrizeTrackTabView, EventPopupTabView, rewardTrackScroller, codeEntryPanel, content,
             purchaseButton)
   ACTIONS(OnClick_ShowCanActivationInstructions)
-  engine::Ref<EventRewardTrackScroller> rewardTrackScroller;
-  engine::Ref<CodeEntryPanel> codeEntryPanel;
-  engine::Ref<engine::Object> content;
-  engine::Ref<PurchaseEventPointsButton> purchaseButton;
+  Ref<EventRewardTrackScroller> rewardTrackScroller;
+  Ref<CodeEntryPanel> codeEntryPanel;
+  Ref<Object> content;
+  Ref<PurchaseEventPointsButton> purchaseButton;
 
   void OnViewActivated() override { RefreshView(); }
   void OnViewClosed() override;

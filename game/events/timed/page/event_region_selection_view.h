@@ -13,9 +13,9 @@ namespace game {
 class EventRegionSelectionItem : public engine::Component {
  public:
   FIELDS(EventRegionSelectionItem, toggleComponent, title, description, selectedImage)
-  engine::Ref<engine::Toggle> toggleComponent;
-  engine::Ref<engine::Text> title, description;
-  engine::Ref<engine::Graphic> selectedImage;
+  Ref<Toggle> toggleComponent;
+  Ref<Text> title, description;
+  Ref<Graphic> selectedImage;
 
   void Initialize(const EventRegionData& region, engine::ToggleGroup& group, engine::Color highlightColor,
                   std::function<void()> onToggleClicked);
@@ -26,9 +26,9 @@ class EventRegionSelectionView : public engine::Component, public engine::Action
  public:
   FIELDS(EventRegionSelectionView, okButton, regionsContentPanel, prototype, toggleGroup)
   ACTIONS(OnClick_Ok)
-  engine::Ref<engine::Button> okButton;
-  engine::Ref<engine::Object> regionsContentPanel, prototype;
-  engine::Ref<engine::ToggleGroup> toggleGroup;
+  Ref<Button> okButton;
+  Ref<Object> regionsContentPanel, prototype;
+  Ref<ToggleGroup> toggleGroup;
 
   void Initialize(const EventData& eventData, std::function<void(int)> regionSelectedCallback);
   void OnClick_Ok();

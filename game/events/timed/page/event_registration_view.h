@@ -19,11 +19,11 @@ class EventRegistrationView : public engine::Component, public engine::ActionTar
   FIELDS(EventRegistrationView, headerText, rulesText, rulesBlockDynamic, joinButton, loginButton,
          competitionInfoUrlText, picture)
   ACTIONS(OnClick_Button)
-  engine::Ref<engine::Text> headerText, rulesText;
-  engine::Ref<EventDynamicRulesBlock> rulesBlockDynamic;
-  engine::Ref<engine::Button> joinButton, loginButton;
-  engine::Ref<engine::Text> competitionInfoUrlText;
-  engine::Ref<WebImage> picture;
+  Ref<Text> headerText, rulesText;
+  Ref<EventDynamicRulesBlock> rulesBlockDynamic;
+  Ref<Button> joinButton, loginButton;
+  Ref<Text> competitionInfoUrlText;
+  Ref<WebImage> picture;
 
   void SetContent(const EventData& event, EventInfoPopup& popup);
   void OnClick_Button();
@@ -33,7 +33,7 @@ class EventRegistrationView : public engine::Component, public engine::ActionTar
   void ShowRules(const std::string& key);
 
   State state_ = State::Undefined;
-  engine::Ref<EventInfoPopup> popup_;
+  Ref<EventInfoPopup> popup_;
 };
 
 }  // namespace game

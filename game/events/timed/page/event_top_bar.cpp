@@ -50,10 +50,6 @@ void EventTopBar::SetVisibility(bool visible) {
   if (auto* group = object().Find<CanvasGroup>()) group->SetVisible(visible);
 }
 
-void EventTopBarAccessor::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void EventTopBarAccessor::SetVisibility(bool visible) {
   if (Exists()) instance_->topBar->SetVisibility(visible);
 }

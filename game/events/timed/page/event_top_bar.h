@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/core/only.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -14,9 +15,9 @@ namespace game {
 class EventTopBar : public engine::Component {
  public:
   FIELDS(EventTopBar, ticketsText, rewardPointsView, vouchersView, eventRewardIcon)
-  engine::Ref<engine::Text> ticketsText;
-  engine::Ref<CurrencyView> rewardPointsView, vouchersView;
-  engine::Ref<engine::Image> eventRewardIcon;
+  Ref<Text> ticketsText;
+  Ref<CurrencyView> rewardPointsView, vouchersView;
+  Ref<Image> eventRewardIcon;
 
   // Waits until it is seen, so that the numbers count up before the player's eyes.
   void SetValues(const EventData& eventData, const PlayerEventData& record);
@@ -33,16 +34,12 @@ class EventTopBar : public engine::Component {
 };
 
 // Lets the scene's bar be faded out from anywhere, such as while money flies into the menu's header.
-class EventTopBarAccessor : public engine::Component {
+class EventTopBarAccessor : public Only<EventTopBarAccessor> {
  public:
   FIELDS(EventTopBarAccessor, topBar)
-  engine::Ref<EventTopBar> topBar;
+  Ref<EventTopBar> topBar;
   static bool Exists() { return instance_ && instance_->topBar; }
   static void SetVisibility(bool visible);
-  void OnCreated() override;
-
- private:
-  static inline engine::Ref<EventTopBarAccessor> instance_;
 };
 
 }  // namespace game

@@ -16,12 +16,12 @@ class EventPhaseCompletePopup : public Page {
   FIELDS_OF(EventPhaseCompletePopup, Page, titleText, bestTimeText, rankingText, trackNameText, starsLabel,
             rewardPanel, totalStarsObject, rankObject, bestTimeObject, trackImageWidget, rewardVouchers,
             rewardCurrency, rewardLootbox, logos)
-  engine::Ref<engine::Text> titleText, bestTimeText, rankingText, trackNameText, starsLabel;
-  engine::Ref<engine::Object> rewardPanel, totalStarsObject, rankObject, bestTimeObject;
-  engine::Ref<TrackUIImageWidget> trackImageWidget;
-  engine::Ref<EventRewardItem> rewardVouchers, rewardCurrency;
-  engine::Ref<EventRewardLootbox> rewardLootbox;
-  std::vector<engine::Ref<WebImage>> logos;
+  Ref<Text> titleText, bestTimeText, rankingText, trackNameText, starsLabel;
+  Ref<Object> rewardPanel, totalStarsObject, rankObject, bestTimeObject;
+  Ref<TrackUIImageWidget> trackImageWidget;
+  Ref<EventRewardItem> rewardVouchers, rewardCurrency;
+  Ref<EventRewardLootbox> rewardLootbox;
+  std::vector<Ref<WebImage>> logos;
 
   void Initialize(const EventData& event);  // and shows itself
   void OnClick_Close() override;

@@ -16,7 +16,7 @@ class PurchaseEventPointsButton : public engine::Component, public engine::Actio
  public:
   FIELDS(PurchaseEventPointsButton, price)
   ACTIONS(OnClick)
-  engine::Ref<PriceView> price;
+  Ref<PriceView> price;
 
   void SetContent(const EventData& eventData);  // whenever the track is refreshed
   void OnClick();
@@ -30,8 +30,8 @@ class EventPointsPurchasePopup : public Page {
  public:
   FIELDS_OF(EventPointsPurchasePopup, Page, content, price)
   ACTIONS_OF(Page, OnClick_Purchase, OnClick_Cancel)
-  engine::Ref<engine::Text> content;
-  engine::Ref<PriceView> price;
+  Ref<Text> content;
+  Ref<PriceView> price;
 
   void SetContent(const EventData& eventData, const PlayerEventData::PurchasableRewardPoints& offer);
   void OnClick_Purchase();

@@ -14,8 +14,8 @@ struct LootboxVisualDefinition;
 class EventRewardItem : public engine::Component {
  public:
   FIELDS(EventRewardItem, titleText, amountText, rewardImage)
-  engine::Ref<engine::Text> titleText, amountText;
-  engine::Ref<engine::Image> rewardImage;
+  Ref<Text> titleText, amountText;
+  Ref<Image> rewardImage;
   void SetContent(const std::string& title, int amount, const std::string& sprite,
                   std::optional<engine::Color> rewardColor = {});
 };
@@ -24,8 +24,8 @@ class EventRewardItem : public engine::Component {
 class EventRewardLootbox : public engine::Component {
  public:
   FIELDS(EventRewardLootbox, header, lootboxImage)
-  engine::Ref<engine::Text> header;
-  engine::Ref<engine::Image> lootboxImage;
+  Ref<Text> header;
+  Ref<Image> lootboxImage;
   void SetContent(const LootboxVisualDefinition& lootbox);
 };
 
@@ -33,8 +33,8 @@ class EventRewardLootbox : public engine::Component {
 class EventPrizePreviewWidget : public engine::Component, public IEventWebImageCollection {
  public:
   FIELDS(EventPrizePreviewWidget, label, image)
-  engine::Ref<engine::Text> label;
-  engine::Ref<WebImage> image;
+  Ref<Text> label;
+  Ref<WebImage> image;
   void BeginDownload(const EventData& eventData) override;
   bool AllDownloaded() const override;
 };

@@ -15,11 +15,11 @@ class EventRewardTierItem : public engine::Component {
   FIELDS(EventRewardTierItem, timeText, rankingText, vouchersAmountText, rewardPointsText, vouchersObject,
          lootboxObject, rewardPointsObject, separator, vouchersIcon, lootboxIcon, rewardPointsIcon,
          highlightImage, rewardsLayout, rewardsSpacing_TwoItems, rewardsSpacing_ThreeItems)
-  engine::Ref<engine::Text> timeText, rankingText, vouchersAmountText, rewardPointsText;
-  engine::Ref<engine::Object> vouchersObject, lootboxObject, rewardPointsObject, separator;
-  engine::Ref<engine::Image> vouchersIcon, lootboxIcon, rewardPointsIcon;
-  engine::Ref<engine::Object> highlightImage;
-  engine::Ref<engine::HorizontalLayout> rewardsLayout;
+  Ref<Text> timeText, rankingText, vouchersAmountText, rewardPointsText;
+  Ref<Object> vouchersObject, lootboxObject, rewardPointsObject, separator;
+  Ref<Image> vouchersIcon, lootboxIcon, rewardPointsIcon;
+  Ref<Object> highlightImage;
+  Ref<HorizontalLayout> rewardsLayout;
   int rewardsSpacing_TwoItems = 50, rewardsSpacing_ThreeItems = 15;
 
   void SetContent(const EventData& event, const EventRewardTier& tier, bool highlighted);
@@ -34,8 +34,8 @@ class EventRewardTierItem : public engine::Component {
 class EventRewardTiersView : public engine::Component {
  public:
   FIELDS(EventRewardTiersView, rowPrototype, playerRowPrototype, contentScrollRect)
-  engine::Ref<engine::Object> rowPrototype, playerRowPrototype;
-  engine::Ref<engine::ScrollRect> contentScrollRect;
+  Ref<Object> rowPrototype, playerRowPrototype;
+  Ref<ScrollRect> contentScrollRect;
 
   void Initialize(const EventData& eventData, int playerTimeMillis);  // 0 or less: he has none
   void SetActive(bool active);
@@ -46,7 +46,7 @@ class EventRewardTiersView : public engine::Component {
   engine::Routine task_Fetch(EventData eventData, int playerTimeMillis);
   engine::Routine task_CenterToPlayer();
 
-  engine::Ref<EventRewardTierItem> playerRow_;
+  Ref<EventRewardTierItem> playerRow_;
   engine::Routine running_;
 };
 

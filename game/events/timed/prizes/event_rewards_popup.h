@@ -11,8 +11,8 @@ namespace game {
 class EventRewardsPopup : public Page {
  public:
   FIELDS_OF(EventRewardsPopup, Page, logo, reward)
-  engine::Ref<WebImage> logo;
-  engine::Ref<EventRewardItem> reward;
+  Ref<WebImage> logo;
+  Ref<EventRewardItem> reward;
 
   // The caller shows the page afterwards.
   void Initialize(const EventData& eventData, int rewardAmount, std::function<void()> onCloseCallback);

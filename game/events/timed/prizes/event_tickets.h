@@ -16,8 +16,8 @@ void ShowTicketFragments(engine::Text& progress, engine::Image& fill, const Play
 class EventTicketFragmentWidget : public engine::Component {
  public:
   FIELDS(EventTicketFragmentWidget, ticketProgress, ticketFillImage)
-  engine::Ref<engine::Text> ticketProgress;
-  engine::Ref<engine::Image> ticketFillImage;
+  Ref<Text> ticketProgress;
+  Ref<Image> ticketFillImage;
   // `eventData` is needed for events that the service doesn't list.
   void SetTicketProgress(const PlayerEventData& record, const EventData* eventData = nullptr);
 };
@@ -26,8 +26,8 @@ class EventTicketFragmentWidget : public engine::Component {
 class EventCollectContent : public engine::Component {
  public:
   FIELDS(EventCollectContent, header, eventTicketFragmentWidget)
-  engine::Ref<engine::Object> header;
-  engine::Ref<EventTicketFragmentWidget> eventTicketFragmentWidget;
+  Ref<Object> header;
+  Ref<EventTicketFragmentWidget> eventTicketFragmentWidget;
   void Initialize(const PlayerEventData& record, const EventData* eventData = nullptr);
 };
 

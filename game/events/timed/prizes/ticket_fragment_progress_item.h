@@ -16,12 +16,12 @@ class TicketFragmentProgressItem : public engine::Component, public engine::Anim
   static constexpr float FILL_DURATION = 1, ROLL_OVER_WAIT_TIME = 1;  // seconds
   FIELDS(TicketFragmentProgressItem, descriptionText, placementText, fragmentsGainText, progressBar, bgImage,
          logoImages, extraTicketAnimator, extraTicketAmountText)
-  engine::Ref<engine::Text> descriptionText, placementText, fragmentsGainText;
+  Ref<Text> descriptionText, placementText, fragmentsGainText;
   MissionProgressBar progressBar;
-  engine::Ref<engine::Image> bgImage;
-  std::vector<engine::Ref<WebImage>> logoImages;
-  engine::Ref<engine::Animator> extraTicketAnimator;
-  engine::Ref<engine::Text> extraTicketAmountText;
+  Ref<Image> bgImage;
+  std::vector<Ref<WebImage>> logoImages;
+  Ref<Animator> extraTicketAnimator;
+  Ref<Text> extraTicketAmountText;
 
   // `placement` is 0 for the winner.
   void SetContent(const EventData& eventData, int placement, int initialValue, int fragmentsGainedNormal,

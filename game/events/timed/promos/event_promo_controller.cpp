@@ -7,7 +7,7 @@ namespace game {
 COMPONENT(EventPromoController);
 
 void EventPromoController::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   view->object().SetActive(false);
 }
 

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/core/object.h"
+#include "engine/core/only.h"
 #include "game/data/goals/event_data.h"
 #include "game/events/timed/promos/event_promo_view.h"
 #include "game/foundation/device/back_key.h"
@@ -10,10 +11,10 @@
 namespace game {
 
 // Announces an event at the end of the boot, before the first menu.
-class EventPromoController : public engine::Component, public IAndroidBackButtonListener {
+class EventPromoController : public Only<EventPromoController>, public IAndroidBackButtonListener {
  public:
   FIELDS(EventPromoController, view)
-  engine::Ref<EventPromoView> view;
+  Ref<EventPromoView> view;
 
   static void BeginDownload(const EventData& eventData);
   static bool DownloadCompleted();
@@ -24,7 +25,6 @@ class EventPromoController : public engine::Component, public IAndroidBackButton
   void OnBackKeyPressed() override { view->OnClick_Dismiss(); }
 
  private:
-  static inline engine::Ref<EventPromoController> instance_;
   EventData event_;
 };
 

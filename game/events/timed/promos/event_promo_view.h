@@ -12,8 +12,8 @@ namespace game {
 class EventPromoInfoItem : public engine::Component {
  public:
   FIELDS(EventPromoInfoItem, background, label)
-  engine::Ref<engine::Graphic> background;
-  engine::Ref<engine::Text> label;
+  Ref<Graphic> background;
+  Ref<Text> label;
   void SetContent(const std::string& labelText, bool useBackground, engine::Color color);
 };
 
@@ -25,10 +25,10 @@ class EventPromoView : public engine::Component,
   FIELDS(EventPromoView, logos, decal, footer, sideImage, header, codeEntryPromoText, buttonText,
          instructionsArea, infoItemPrototype)
   ACTIONS(OnClick_Dismiss)
-  std::vector<engine::Ref<WebImage>> logos;
-  engine::Ref<WebImage> decal, footer, sideImage;
-  engine::Ref<engine::Text> header, codeEntryPromoText, buttonText;
-  engine::Ref<engine::Object> instructionsArea, infoItemPrototype;
+  std::vector<Ref<WebImage>> logos;
+  Ref<WebImage> decal, footer, sideImage;
+  Ref<Text> header, codeEntryPromoText, buttonText;
+  Ref<Object> instructionsArea, infoItemPrototype;
 
   void BeginDownload(const EventData& eventData) override;
   bool AllDownloaded() const override;

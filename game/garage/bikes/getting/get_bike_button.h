@@ -24,8 +24,8 @@ class GetBikeButton : public engine::Component, public engine::ActionTarget {
   enum class ButtonAction { Undefined, RedirectToGarage, Purchase };
   FIELDS(GetBikeButton, layoutGarage, layoutPrices, techpointsPrice, cashPrice)
   ACTIONS(OnClick)
-  engine::Ref<engine::Object> layoutGarage, layoutPrices;
-  engine::Ref<PriceView> techpointsPrice, cashPrice;
+  Ref<Object> layoutGarage, layoutPrices;
+  Ref<PriceView> techpointsPrice, cashPrice;
 
   void SetContent(const BikeData* bike, IGetBikePopup& popup, bool shouldAlwaysRedirectToGarage);
   void OnClick();

@@ -17,9 +17,9 @@ struct TechTreeData;
 class GetBikePopup : public Page, public IGetBikePopup {
  public:
   FIELDS_OF(GetBikePopup, Page, bikeImage, manufacturerLogo, bikeModelLabel, bikeNicknameLabel, getBikeButton)
-  engine::Ref<engine::Image> bikeImage, manufacturerLogo;
-  engine::Ref<engine::Text> bikeModelLabel, bikeNicknameLabel;
-  engine::Ref<GetBikeButton> getBikeButton;
+  Ref<Image> bikeImage, manufacturerLogo;
+  Ref<Text> bikeModelLabel, bikeNicknameLabel;
+  Ref<GetBikeButton> getBikeButton;
 
   virtual void SetContent(const BikeData* bike, std::function<void()> onPurchaseSuccess);
   void RedirectToGarage(const BikeData* bike) override { OpenGarage(bike); }
@@ -47,8 +47,8 @@ class GetBikePopup : public Page, public IGetBikePopup {
 class GetBikeForTierPopup : public GetBikePopup {
  public:
   FIELDS_OF(GetBikeForTierPopup, GetBikePopup, tierText, tierBadge)
-  engine::Ref<engine::Text> tierText;
-  engine::Ref<engine::Graphic> tierBadge;
+  Ref<Text> tierText;
+  Ref<Graphic> tierBadge;
 
   void SetContent(const BikeData* bike, std::function<void()> onPurchaseSuccess) override;
 

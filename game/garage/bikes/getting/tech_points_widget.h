@@ -22,9 +22,9 @@ class TechPointsView : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(TechPointsView, currencyView, nextPrice, nextBike)
   ACTIONS(OnClick)
-  engine::Ref<CurrencyView> currencyView;
-  engine::Ref<engine::Text> nextPrice;
-  engine::Ref<engine::Image> nextBike;
+  Ref<CurrencyView> currencyView;
+  Ref<Text> nextPrice;
+  Ref<Image> nextBike;
 
   void Refresh();
   void OnClick();
@@ -37,7 +37,7 @@ class TechPointsWidgetBase : public engine::Component, public ITechPointsWidget 
  public:
   FIELDS(TechPointsWidgetBase, content, start_x, movementCurve)
   static constexpr float APPEAR_DURATION = 0.2f, STAY_DURATION = 2.5f;  // seconds of real time
-  engine::Ref<engine::UiRect> content;
+  Ref<UiRect> content;
   float start_x = 200;  // where it hides
   engine::Curve movementCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
 
@@ -56,7 +56,7 @@ class TechPointsWidgetBase : public engine::Component, public ITechPointsWidget 
   engine::Routine task_Show(std::function<void()> callbackShown);
   engine::Routine task_Slide(float from, float to);
 
-  engine::Ref<engine::CanvasGroup> canvasGroup_;
+  Ref<CanvasGroup> canvasGroup_;
   std::optional<engine::Vec2> originalAnchor_;
   engine::Routine showRoutine_;
   bool visible_ = true, overrideVisibility_ = false, showing_ = false;

@@ -23,12 +23,12 @@ class TechTreeItem : public engine::Component, public engine::ActionTarget {
          selectedFrame, infoText, lockSymbol, priceViewUnlock, priceViewPurchase, flashAnimator,
          shakeAnimator)
   ACTIONS(OnClick)
-  engine::Ref<engine::Text> nameLabel, nickNameLabel, tierLabel, infoText;
-  engine::Ref<engine::Object> upgradeButton, lockSymbol;
-  engine::Ref<engine::Graphic> tierBadge;
-  engine::Ref<engine::Image> bgImage, bikeImage, selectedFrame;
-  engine::Ref<PriceView> priceViewUnlock, priceViewPurchase;
-  engine::Ref<engine::Animator> flashAnimator, shakeAnimator;  // for yes and no
+  Ref<Text> nameLabel, nickNameLabel, tierLabel, infoText;
+  Ref<Object> upgradeButton, lockSymbol;
+  Ref<Graphic> tierBadge;
+  Ref<Image> bgImage, bikeImage, selectedFrame;
+  Ref<PriceView> priceViewUnlock, priceViewPurchase;
+  Ref<Animator> flashAnimator, shakeAnimator;  // for yes and no
 
   void SetContent(const TechTreeData& tree, const TechTreeNode& node, TechTreeView& panel);
   void Refresh();
@@ -47,7 +47,7 @@ class TechTreeItem : public engine::Component, public engine::ActionTarget {
   const TechTreeData* tree_ = nullptr;
   const TechTreeNode* nodeData_ = nullptr;
   const BikeData* bikeData_ = nullptr;
-  engine::Ref<TechTreeView> techTreePanel_;
+  Ref<TechTreeView> techTreePanel_;
   State state_ = State::Undefined;
   bool selected_ = false;
 };

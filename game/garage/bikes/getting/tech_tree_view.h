@@ -33,12 +33,12 @@ class TechTreeView : public GaragePageTabView, public ISwipeDrawerContext {
   struct ViewContent {
     FIELDS(ViewContent, techTreeId, content)
     std::string techTreeId;
-    engine::Ref<engine::Object> content;
+    Ref<Object> content;
   };
   FIELDS_OF(TechTreeView, GaragePageTabView, itemPrototype, swipeDrawer, scrollRect, techTreeConfigurations)
-  engine::Ref<TechTreeItem> itemPrototype;
-  engine::Ref<SwipeDrawer> swipeDrawer;
-  engine::Ref<engine::ScrollRect> scrollRect;
+  Ref<TechTreeItem> itemPrototype;
+  Ref<SwipeDrawer> swipeDrawer;
+  Ref<ScrollRect> scrollRect;
   std::vector<ViewContent> techTreeConfigurations;
   std::string techTreeId;
 
@@ -58,8 +58,8 @@ class TechTreeView : public GaragePageTabView, public ISwipeDrawerContext {
   void Ride(const BikeData* bike);
   engine::Routine task_Focus();
 
-  std::vector<engine::Ref<TechTreeItem>> items_;
-  engine::Ref<TechTreeItem> selectedItem_;
+  std::vector<Ref<TechTreeItem>> items_;
+  Ref<TechTreeItem> selectedItem_;
   const TechTreeData* techTree_ = nullptr;
 };
 

@@ -17,10 +17,10 @@ class SkinPurchaseButton : public engine::Component, public engine::ActionTarget
   using PurchaseMode = BikeSkinData::PurchaseMode;
   FIELDS(SkinPurchaseButton, priceSymbol, priceLabel, shakeAnimator, discountArea, discountLabel)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> priceSymbol;
-  engine::Ref<engine::Text> priceLabel, discountLabel;
-  engine::Ref<engine::Animator> shakeAnimator;
-  engine::Ref<engine::Object> discountArea;
+  Ref<Image> priceSymbol;
+  Ref<Text> priceLabel, discountLabel;
+  Ref<Animator> shakeAnimator;
+  Ref<Object> discountArea;
 
   void SetContent(const BikeSkinData& skin, PurchaseMode mode);
   void OnClick();
@@ -34,8 +34,8 @@ class SkinPurchaseWidget : public engine::Component {
  public:
   using PurchaseMode = BikeSkinData::PurchaseMode;
   FIELDS(SkinPurchaseWidget, tokensButton, orLabel, goldButton)
-  engine::Ref<SkinPurchaseButton> tokensButton, goldButton;
-  engine::Ref<engine::Object> orLabel;  // between the two
+  Ref<SkinPurchaseButton> tokensButton, goldButton;
+  Ref<Object> orLabel;  // between the two
 
   void Initialize(const BikeSkinData* skin, SkinSelectorPanel& panel);
   void SetContent(const BikeSkinData* skin);
@@ -44,7 +44,7 @@ class SkinPurchaseWidget : public engine::Component {
 
  private:
   const BikeSkinData* skinData_ = nullptr;
-  engine::Ref<SkinSelectorPanel> skinSelectorPanel_;
+  Ref<SkinSelectorPanel> skinSelectorPanel_;
 };
 
 }  // namespace game

@@ -16,10 +16,10 @@ class SkinSelectorItem : public engine::Component, public engine::ActionTarget {
          buttonColorDefault, buttonColorSelected, buttonColorPreview, textColorSelected, textColorAvailable,
          textColorLocked)
   ACTIONS(OnClick)
-  engine::Ref<engine::Image> picture, buttonFace;
-  engine::Ref<engine::Text> label, selectedText;
-  engine::Ref<engine::Object> lockSymbol, selectedObject;
-  engine::Ref<engine::Button> button;
+  Ref<Image> picture, buttonFace;
+  Ref<Text> label, selectedText;
+  Ref<Object> lockSymbol, selectedObject;
+  Ref<Button> button;
   engine::Color buttonColorDefault, buttonColorSelected, buttonColorPreview;
   engine::Color textColorSelected, textColorAvailable, textColorLocked;
 
@@ -31,7 +31,7 @@ class SkinSelectorItem : public engine::Component, public engine::ActionTarget {
   void ShowState(bool chosen, const char* caption, engine::Color face, engine::Color text);
 
   const BikeSkinData* skinData_ = nullptr;
-  engine::Ref<SkinSelectorPanel> selectorPanel_;
+  Ref<SkinSelectorPanel> selectorPanel_;
 };
 
 // Who shows the bike that the paint jobs are for.
@@ -48,12 +48,12 @@ class IBikeSkinListener {
 class SkinSelectorPanel : public engine::Component {
  public:
   FIELDS(SkinSelectorPanel, buttonsContainer, scrollRect, purchaseWidget, perksWidget, buttonPrototype, input)
-  engine::Ref<engine::Object> buttonsContainer;
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<SkinPurchaseWidget> purchaseWidget;
-  engine::Ref<BikePerksWidget> perksWidget;
-  engine::Ref<SkinSelectorItem> buttonPrototype;
-  engine::Ref<engine::CanvasGroup> input;  // of the panel
+  Ref<Object> buttonsContainer;
+  Ref<ScrollRect> scrollRect;
+  Ref<SkinPurchaseWidget> purchaseWidget;
+  Ref<BikePerksWidget> perksWidget;
+  Ref<SkinSelectorItem> buttonPrototype;
+  Ref<CanvasGroup> input;  // of the panel
 
   void SetContent(const BikeData* bike, IBikeSkinListener& upgradeView);
   void OnSkinSelected(const BikeSkinData& skin);

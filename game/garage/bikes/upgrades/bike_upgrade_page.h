@@ -25,7 +25,7 @@ class IBikesList {
 class BikeUpgradePage : public Page, public IBikeUpgradeViewContext {
  public:
   FIELDS_OF(BikeUpgradePage, Page, bikeUpgradeView)
-  engine::Ref<BikeUpgradeView> bikeUpgradeView;
+  Ref<BikeUpgradeView> bikeUpgradeView;
 
   void SetBikesList(IBikesList* bikesList) { bikesList_ = bikesList; }  // it outlives the page, or is none
   void SetContent(const BikeData* bike) { bike_ = bike; }

@@ -13,7 +13,7 @@ class BikeUpgradeTabBase : public engine::Component, public engine::ActionTarget
  public:
   FIELDS(BikeUpgradeTabBase, button)
   ACTIONS(OnClick_Select)
-  engine::Ref<engine::Button> button;
+  Ref<Button> button;
 
   virtual UpgradeType TabType() const = 0;
   virtual void SetContent(const BikeData& bike) = 0;
@@ -26,18 +26,18 @@ class BikeUpgradeTab : public BikeUpgradeTabBase {
  public:
   struct UpgradeBar {
     FIELDS(UpgradeBar, segments, baseColor, upgradedColor, highlightColor)
-    engine::Ref<engine::Object> segments;  // the children; of the next level's the "Glow" is shown
+    Ref<Object> segments;  // the children; of the next level's the "Glow" is shown
     engine::Color baseColor, upgradedColor, highlightColor;
   };
   FIELDS_OF(BikeUpgradeTab, BikeUpgradeTabBase, tabType, backgroundHighlighted, upgradeBar, icon, iconColor,
             iconHighlightColor, upgradeAnimation, levelText, maxedText)
   UpgradeType tabType = UpgradeType::Undefined;
-  engine::Ref<engine::Object> backgroundHighlighted;
+  Ref<Object> backgroundHighlighted;
   UpgradeBar upgradeBar;
-  engine::Ref<engine::Image> icon;
+  Ref<Image> icon;
   engine::Color iconColor, iconHighlightColor;
-  engine::Ref<engine::Object> upgradeAnimation;  // the next level can be paid
-  engine::Ref<engine::Text> levelText, maxedText;
+  Ref<Object> upgradeAnimation;  // the next level can be paid
+  Ref<Text> levelText, maxedText;
 
   UpgradeType TabType() const override { return tabType; }
   void SetContent(const BikeData& bike) override;
@@ -52,9 +52,9 @@ class BikeUpgradeTab : public BikeUpgradeTabBase {
 class BikeUpgradeRankTab : public BikeUpgradeTabBase {
  public:
   FIELDS_OF(BikeUpgradeRankTab, BikeUpgradeTabBase, rankBar, rankText, backgroundActive)
-  engine::Ref<RankBar> rankBar;
-  engine::Ref<engine::Text> rankText;
-  engine::Ref<engine::Object> backgroundActive;
+  Ref<RankBar> rankBar;
+  Ref<Text> rankText;
+  Ref<Object> backgroundActive;
 
   UpgradeType TabType() const override { return UpgradeType::Rank; }
   void SetContent(const BikeData& bike) override { rankBar->SetRank(&bike); }

@@ -33,7 +33,7 @@ class BikeUpgradeButton : public engine::Component, public engine::ActionTarget 
  public:
   FIELDS(BikeUpgradeButton, shakeAnimator)
   ACTIONS(OnClick)
-  engine::Ref<engine::Animator> shakeAnimator;
+  Ref<Animator> shakeAnimator;
   void OnClick();
 };
 
@@ -50,15 +50,15 @@ class BikeUpgradeView : public engine::Component,
          bikeNameLabel, bikeNicknameLabel, bikeTierLabel, tierBadge, skinSelectorPanel, rotateController,
          upgradeAnimationDelay)
   ACTIONS(OnClick_Close, OnClick_SkipAnimation, OnClick_SkipAnimationRank)
-  engine::Ref<BikeStage> stage;
-  engine::Ref<engine::Animator> upgradeAnimator;  // triggers "Upgrade" and "UpgradeRank"
-  engine::Ref<BikePerformancePanel> performancePanel;
-  engine::Ref<PartUpgradePanel> upgradePanel;
-  engine::Ref<RankUpgradePanel> rankUpgradePanel;
-  engine::Ref<engine::Text> bikeNameLabel, bikeNicknameLabel, bikeTierLabel;
-  engine::Ref<engine::Graphic> tierBadge;
-  engine::Ref<SkinSelectorPanel> skinSelectorPanel;
-  engine::Ref<PodiumInputController> rotateController;
+  Ref<BikeStage> stage;
+  Ref<Animator> upgradeAnimator;  // triggers "Upgrade" and "UpgradeRank"
+  Ref<BikePerformancePanel> performancePanel;
+  Ref<PartUpgradePanel> upgradePanel;
+  Ref<RankUpgradePanel> rankUpgradePanel;
+  Ref<Text> bikeNameLabel, bikeNicknameLabel, bikeTierLabel;
+  Ref<Graphic> tierBadge;
+  Ref<SkinSelectorPanel> skinSelectorPanel;
+  Ref<PodiumInputController> rotateController;
   float upgradeAnimationDelay = 0.3f;  // seconds until the panels show the next step
 
   void SetContent(const BikeData* bike, IBikeUpgradeViewContext& viewContext,

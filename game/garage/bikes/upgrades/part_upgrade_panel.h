@@ -16,9 +16,9 @@ class PartUpgradePanel : public engine::Component {
  public:
   struct UpgradeButton {
     FIELDS(UpgradeButton, button, freeUpgradeLabel, priceView)
-    engine::Ref<engine::Button> button;
-    engine::Ref<engine::Object> freeUpgradeLabel;
-    engine::Ref<PriceView> priceView;
+    Ref<Button> button;
+    Ref<Object> freeUpgradeLabel;
+    Ref<PriceView> priceView;
   };
   struct MaxedOutImage {
     FIELDS(MaxedOutImage, upgradeType, sprite)
@@ -27,9 +27,9 @@ class PartUpgradePanel : public engine::Component {
   };
   FIELDS(PartUpgradePanel, levelText, partHeaderText, partDescriptionText, partOutlineImage, partFillImages,
          upgradeButton, maxedOutImages)
-  engine::Ref<engine::Text> levelText, partHeaderText, partDescriptionText;
-  engine::Ref<engine::Image> partOutlineImage;
-  std::vector<engine::Ref<engine::Image>> partFillImages;
+  Ref<Text> levelText, partHeaderText, partDescriptionText;
+  Ref<Image> partOutlineImage;
+  std::vector<Ref<Image>> partFillImages;
   UpgradeButton upgradeButton;
   std::vector<MaxedOutImage> maxedOutImages;
 

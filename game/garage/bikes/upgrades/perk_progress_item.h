@@ -13,22 +13,22 @@ class PerkProgressItem : public engine::Component {
  public:
   struct PayoutArea {
     FIELDS(PayoutArea, root, tokenSymbol, payoutLabel)
-    engine::Ref<engine::Object> root;
-    engine::Ref<engine::Image> tokenSymbol;
-    engine::Ref<engine::Text> payoutLabel;
+    Ref<Object> root;
+    Ref<Image> tokenSymbol;
+    Ref<Text> payoutLabel;
     void SetContent(const std::string& tokenSprite, int amount) const;
   };
   struct IconArea {
     FIELDS(IconArea, background, icon, lockOverlay, payoutArea)
-    engine::Ref<engine::Object> background;  // behind portraits of mentors and bikes
-    engine::Ref<engine::Image> icon;
-    engine::Ref<engine::Object> lockOverlay;  // tokens for a bike that the player doesn't have yet
+    Ref<Object> background;  // behind portraits of mentors and bikes
+    Ref<Image> icon;
+    Ref<Object> lockOverlay;  // tokens for a bike that the player doesn't have yet
     PayoutArea payoutArea;
   };
   FIELDS(PerkProgressItem, backgroundImage, perkIcon, doublerText, iconArea, perkTitleLabel,
          perkDescriptionLabel)
-  engine::Ref<engine::Image> backgroundImage, perkIcon;
-  engine::Ref<engine::Text> doublerText, perkTitleLabel, perkDescriptionLabel;
+  Ref<Image> backgroundImage, perkIcon;
+  Ref<Text> doublerText, perkTitleLabel, perkDescriptionLabel;
   IconArea iconArea;
 
   void SetContent_Resource(const std::string& perkId, int perkPayout);  // what a multiplier has added

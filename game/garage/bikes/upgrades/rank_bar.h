@@ -33,10 +33,10 @@ class RankBar : public engine::Component, public IRankBar {
  public:
   FIELDS(RankBar, rankSlider, rankTokenText, rankMaxedText, rankStartPanel, levelUpArrow)
   static constexpr int MaxRank = 5;
-  engine::Ref<engine::Slider> rankSlider;
+  Ref<Slider> rankSlider;
   engine::Ref<engine::Text> rankTokenText, rankMaxedText;
-  engine::Ref<engine::Object> rankStartPanel;  // its children are the stars
-  engine::Ref<engine::Object> levelUpArrow;    // may be none
+  Ref<Object> rankStartPanel;  // its children are the stars
+  Ref<Object> levelUpArrow;    // may be none
 
   void SetActive(bool isActive) override { object().SetActive(isActive); }
   void SetRank(const IBikeUpgrades& bikeUpgrades) override;

@@ -11,7 +11,7 @@ class RankUpgradePanelStar : public engine::Component {
  public:
   enum class Type { Inactive, Active, Current };
   FIELDS(RankUpgradePanelStar, inactive, active, current)
-  engine::Ref<engine::Object> inactive, active, current;
+  Ref<Object> inactive, active, current;
   void SetType(Type type);
 };
 
@@ -20,11 +20,11 @@ class RankUpgradePanel : public engine::Component {
  public:
   FIELDS(RankUpgradePanel, starContentPanel, tokenSlider, tokenSliderText, upgradeButton, upgradeButtonText,
          descriptionText, levelUpArrow)
-  engine::Ref<engine::Object> starContentPanel;
-  engine::Ref<engine::Slider> tokenSlider;
-  engine::Ref<engine::Text> tokenSliderText, upgradeButtonText, descriptionText;
-  engine::Ref<engine::Button> upgradeButton;
-  engine::Ref<engine::Object> levelUpArrow;
+  Ref<Object> starContentPanel;
+  Ref<Slider> tokenSlider;
+  Ref<Text> tokenSliderText, upgradeButtonText, descriptionText;
+  Ref<Button> upgradeButton;
+  Ref<Object> levelUpArrow;
 
   // Shows the old values until the delay (seconds) is over.
   void SetContent(const RankProgress& progress, float upgradeAnimationDelay);

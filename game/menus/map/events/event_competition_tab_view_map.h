@@ -12,10 +12,10 @@ class EventCompetitionTabViewMap : public EventCompetitionTabView {
  public:
   FIELDS_OF(EventCompetitionTabViewMap, EventCompetitionTabView, headerBar, bottomBar, missionView,
             eventPopupTabs)
-  engine::Ref<MapEventHeaderBar> headerBar;
-  engine::Ref<MapEventBottomBar> bottomBar;
-  engine::Ref<MapEventMissionView> missionView;
-  engine::Ref<EventPopupTabs> eventPopupTabs;
+  Ref<MapEventHeaderBar> headerBar;
+  Ref<MapEventBottomBar> bottomBar;
+  Ref<MapEventMissionView> missionView;
+  Ref<EventPopupTabs> eventPopupTabs;
   bool PredelayBottomBarAnimation = false;  // once, while the panel itself still comes up
 
   void OnViewActivated() override;

@@ -16,16 +16,16 @@ class MapBadgeEvent : public MapBadgeBase {
   static constexpr const char* DEPLOYMENT_POINT = "GLOBAL_EVENT";
   FIELDS_OF(MapBadgeEvent, MapBadgeBase, frame, webImage, title, description, ticketsObject, rewardsObject,
             eventTickets, eventRewards, timerView, timerViewBg, rewardPointIcon)
-  engine::Ref<engine::Graphic> frame, timerViewBg;
-  engine::Ref<WebImage> webImage;
-  engine::Ref<engine::Text> title, description, eventTickets, eventRewards;
-  engine::Ref<engine::Object> ticketsObject, rewardsObject;
-  engine::Ref<TimerView> timerView;
-  engine::Ref<engine::Image> rewardPointIcon;
+  Ref<Graphic> frame, timerViewBg;
+  Ref<WebImage> webImage;
+  Ref<Text> title, description, eventTickets, eventRewards;
+  Ref<Object> ticketsObject, rewardsObject;
+  Ref<TimerView> timerView;
+  Ref<Image> rewardPointIcon;
 
   BadgeType Type() const override { return BadgeType::GlobalEvent; }
   engine::Color IconColor() const override { return eventColor_; }
-  std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return {title}; }
+  std::vector<Ref<Text>> TitleTexts() const override { return {title}; }
 
   void SetContent(const EventData& eventData);
   void OnFrame() override;  // follows the clock

@@ -13,12 +13,12 @@ class MapEventHeaderBar : public engine::Component {
  public:
   FIELDS(MapEventHeaderBar, timerBar, timerView, topText, rewardAmountText, ticketAmountText,
          eventTicketFragmentWidget, ticketsObject, rewardPointIcon, rankWidget)
-  engine::Ref<engine::Object> timerBar;
-  engine::Ref<TimerView> timerView;
-  engine::Ref<engine::Text> topText, rewardAmountText, ticketAmountText;
-  engine::Ref<EventTicketFragmentWidget> eventTicketFragmentWidget;
-  engine::Ref<engine::Object> ticketsObject, rankWidget;
-  engine::Ref<engine::Image> rewardPointIcon;
+  Ref<Object> timerBar;
+  Ref<TimerView> timerView;
+  Ref<Text> topText, rewardAmountText, ticketAmountText;
+  Ref<EventTicketFragmentWidget> eventTicketFragmentWidget;
+  Ref<Object> ticketsObject, rankWidget;
+  Ref<Image> rewardPointIcon;
 
   void SetContent(const EventData& event, const PlayerEventData& record);
 
@@ -31,9 +31,9 @@ class MapEventRankWidget : public engine::Component {
  public:
   FIELDS(MapEventRankWidget, bestTimeText, nextTimeText, bestTimeRankText, nextTimeRankText,
          currentPointsLabel, nextPointsLabel, nextCanvasGroup, canvasGroup)
-  engine::Ref<engine::Text> bestTimeText, nextTimeText, bestTimeRankText, nextTimeRankText,
-      currentPointsLabel, nextPointsLabel;
-  engine::Ref<engine::CanvasGroup> nextCanvasGroup, canvasGroup;
+  Ref<Text> bestTimeText, nextTimeText, bestTimeRankText, nextTimeRankText, currentPointsLabel,
+      nextPointsLabel;
+  Ref<CanvasGroup> nextCanvasGroup, canvasGroup;
 
   void SetActive(bool active);
   // There is only something to beat in the phase that the player has entered last.
@@ -46,10 +46,10 @@ class MapEventRankWidget : public engine::Component {
 class MapEventBottomBar : public engine::Component {
  public:
   FIELDS(MapEventBottomBar, fixedBikeWidget, rankWidget, content, eventRaceButton)
-  engine::Ref<MapEventFixedBikeItem> fixedBikeWidget;
-  engine::Ref<MapEventRankWidget> rankWidget;
-  engine::Ref<engine::Object> content;  // rises into its place when it is shown
-  engine::Ref<EventRaceButton> eventRaceButton;
+  Ref<MapEventFixedBikeItem> fixedBikeWidget;
+  Ref<MapEventRankWidget> rankWidget;
+  Ref<Object> content;  // rises into its place when it is shown
+  Ref<EventRaceButton> eventRaceButton;
 
   void Show() { content->SetActive(true); }
   void Hide() { content->SetActive(false); }

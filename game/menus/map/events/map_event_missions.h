@@ -17,10 +17,10 @@ class MapEventMissionItem : public engine::Component, public engine::ActionTarge
   FIELDS(MapEventMissionItem, dayLabel, rankLabel, trackTitle, rankRoot, selector, trackImage,
          highlightBorder, checkMark, dimmer, percentileBG, activeColor, normalColor, dimmedColor)
   ACTIONS(OnClick)
-  engine::Ref<engine::Text> dayLabel, rankLabel, trackTitle;
-  engine::Ref<engine::Object> rankRoot, selector, highlightBorder, checkMark, dimmer;
-  engine::Ref<TrackUIImageWidget> trackImage;
-  engine::Ref<engine::Graphic> percentileBG;
+  Ref<Text> dayLabel, rankLabel, trackTitle;
+  Ref<Object> rankRoot, selector, highlightBorder, checkMark, dimmer;
+  Ref<TrackUIImageWidget> trackImage;
+  Ref<Graphic> percentileBG;
   engine::Color activeColor{1, 1, 1, 1}, normalColor{1, 1, 1, 1}, dimmedColor{1, 1, 1, 1};
 
   void SetContent(const EventData& event, const EventPhase& phase, MapEventMissionView& view);
@@ -29,7 +29,7 @@ class MapEventMissionItem : public engine::Component, public engine::ActionTarge
   void OnClick();
 
  private:
-  engine::Ref<MapEventMissionView> view_;
+  Ref<MapEventMissionView> view_;
   EventPhase phase_;
   bool ongoing_ = false;
 };
@@ -38,17 +38,17 @@ class MapEventMissionItem : public engine::Component, public engine::ActionTarge
 class MapEventMissionView : public engine::Component {
  public:
   FIELDS(MapEventMissionView, scrollRect, itemPrototype, rewardRoot, contentCanvasGroup)
-  engine::Ref<engine::ScrollRect> scrollRect;
-  engine::Ref<MapEventMissionItem> itemPrototype;
-  engine::Ref<engine::Object> rewardRoot;
-  engine::Ref<engine::CanvasGroup> contentCanvasGroup;
+  Ref<ScrollRect> scrollRect;
+  Ref<MapEventMissionItem> itemPrototype;
+  Ref<Object> rewardRoot;
+  Ref<CanvasGroup> contentCanvasGroup;
 
   void PopulateView(const EventData& event, EventCompetitionTabViewMap& tab);
   void Choose(MapEventMissionItem& item, const EventPhase& phase);
 
  private:
-  engine::Routine task_Focus(engine::Ref<MapEventMissionItem> ongoing);
-  engine::Ref<EventCompetitionTabViewMap> tab_;
+  engine::Routine task_Focus(Ref<MapEventMissionItem> ongoing);
+  Ref<EventCompetitionTabViewMap> tab_;
 };
 
 }  // namespace game

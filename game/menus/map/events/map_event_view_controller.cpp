@@ -37,10 +37,6 @@ bool PhaseHasEnded(const EventData& event) {
 
 }  // namespace
 
-void MapEventViewController::OnCreated() {
-  if (!instance_) instance_ = this;
-}
-
 void MapEventViewController::CreateBadges() {
   if (!EventWithBadge() && EventService::HasEvent()) task_FetchAndCreate();
   CreateEvent();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/only.h"
 #include "game/events/timed/map_event_calls.h"
 #include "game/menus/map/events/map_badge_event.h"
 #include "game/menus/map/events/map_race_info_event.h"
@@ -8,10 +9,10 @@
 namespace game {
 
 // Puts the event that the server shows on the map there, and opens its panel.
-class MapEventViewController : public engine::Component, public MapBadgeOwner {
+class MapEventViewController : public Only<MapEventViewController>, public MapBadgeOwner {
  public:
   FIELDS(MapEventViewController, eventInfo)
-  engine::Ref<MapRaceInfoEvent> eventInfo;
+  Ref<MapRaceInfoEvent> eventInfo;
 
   static void RedirectToEvent();                  // as if its badge had been touched
   static void OpenView(const EventData* hosted);  // none: the map's own event
@@ -23,15 +24,13 @@ class MapEventViewController : public engine::Component, public MapBadgeOwner {
   std::optional<float> Open(MapBadgeBase& badge, std::function<void()> closed) override;
   void ClosePanels() override;
   std::optional<engine::Vec2> FocusPoint(BadgeType type) const override;
-  void OnCreated() override;
 
  private:
   void CreateEvent();
   engine::Routine task_FetchAndCreate();
   void OnPanelClosed();
 
-  static inline engine::Ref<MapEventViewController> instance_;
-  engine::Ref<MapBadgeEvent> eventMapBadge_;
+  Ref<MapBadgeEvent> eventMapBadge_;
 };
 
 struct MapEventAnswers : MapEventCalls {

@@ -12,9 +12,9 @@ class MapRaceInfoEvent : public MapPanel {
  public:
   FIELDS_OF(MapRaceInfoEvent, MapPanel, titleText, tabs, infoButton)
   ACTIONS_OF(MapPanel, OnClick_Info)
-  engine::Ref<engine::Text> titleText;
-  engine::Ref<EventPopupTabs> tabs;
-  engine::Ref<engine::Object> infoButton;  // a host explains his event himself
+  Ref<Text> titleText;
+  Ref<EventPopupTabs> tabs;
+  Ref<Object> infoButton;  // a host explains his event himself
 
   // `hosted` is shown in place of the map's own event.
   void Initialize(const EventData* hosted, std::function<void()> closed);

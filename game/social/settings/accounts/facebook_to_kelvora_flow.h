@@ -33,7 +33,7 @@ class FacebookToKelvoraFlow {
   void SendMigrationToBackend();
   static std::string Email();
 
-  engine::Ref<RoutineRunner> runner_;
+  Ref<RoutineRunner> runner_;
   std::string originalNetworkAccountId_;
   bool isFacebookUserAtMigrationStart_ = false;
 };

@@ -14,7 +14,7 @@ namespace game {
 class LoginIconSwitcher : public engine::Component {
  public:
   FIELDS(LoginIconSwitcher, kvIcon, fbIcon, appleIcon)
-  engine::Ref<engine::Object> kvIcon, fbIcon, appleIcon;
+  Ref<Object> kvIcon, fbIcon, appleIcon;
   void SetLoginIcon(LoginMethod method);
 };
 
@@ -26,7 +26,7 @@ class LoginButtonApple : public engine::Component {
     std::string language, buttonSprite;  // "de"
   };
   FIELDS(LoginButtonApple, buttonImage, buttonFaces)
-  engine::Ref<engine::Image> buttonImage;
+  Ref<Image> buttonImage;
   std::vector<ButtonFace> buttonFaces;
 
   void OnStarted() override { task_ChooseFace(); }

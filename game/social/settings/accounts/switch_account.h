@@ -23,8 +23,8 @@ class SwitchToKvAccountPopup : public Popup {
  public:
   FIELDS_OF(SwitchToKvAccountPopup, Popup, sendEmailButton, logoutButton, infoLabel, loginSource)
   ACTIONS_OF(Popup, SendMailAndSuggestLogout, Logout)
-  engine::Ref<engine::Object> sendEmailButton, logoutButton;
-  engine::Ref<engine::Text> infoLabel;
+  Ref<Object> sendEmailButton, logoutButton;
+  Ref<Text> infoLabel;
   AnalyticsHit::LoginSource loginSource = AnalyticsHit::LoginSource::SwitchAccount;
 
   void Init(PopupHost& host, const std::any& content) override;
@@ -44,7 +44,7 @@ class SwitchToKelvoraAccountPopup : public Popup {
   enum class State { StarterGuide, InformLoginKVNotFB };
   FIELDS_OF(SwitchToKelvoraAccountPopup, Popup, title, content)
   ACTIONS_OF(Popup, ClickedOk)
-  engine::Ref<engine::Text> title, content;
+  Ref<Text> title, content;
   std::function<void()> HandleOkClick;
 
   void Show(State state, std::function<void()> handleOkClick);

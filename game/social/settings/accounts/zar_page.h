@@ -11,7 +11,7 @@ namespace game {
 class ZARPage : public Page {
  public:
   FIELDS_OF(ZARPage, Page, zarView)
-  engine::Ref<ZARView> zarView;
+  Ref<ZARView> zarView;
   std::function<void()> CloseCallback;  // for one visit
 
   void Show() override;
@@ -23,9 +23,9 @@ class ZARButton : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(ZARButton, layoutLogin, layoutLogout, zarUserName, loginIconSwitcher)
   ACTIONS(OnClick)
-  engine::Ref<engine::Object> layoutLogin, layoutLogout;
-  engine::Ref<engine::Text> zarUserName;
-  engine::Ref<LoginIconSwitcher> loginIconSwitcher;
+  Ref<Object> layoutLogin, layoutLogout;
+  Ref<Text> zarUserName;
+  Ref<LoginIconSwitcher> loginIconSwitcher;
 
   void OnEnabled() override { Refresh(); }
   void Refresh();

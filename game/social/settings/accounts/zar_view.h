@@ -13,8 +13,8 @@ class ZARView : public engine::Component, public engine::ActionTarget {
  public:
   struct ErrorLayout {
     FIELDS(ErrorLayout, root, header, explanation)
-    engine::Ref<engine::Object> root;
-    engine::Ref<engine::Text> header, explanation;
+    Ref<Object> root;
+    Ref<Text> header, explanation;
 
     void Show(const std::string& headerText, const std::string& explanationText);
     void Hide() { root->SetActive(false); }
@@ -25,12 +25,12 @@ class ZARView : public engine::Component, public engine::ActionTarget {
           OnClick_LoginKelvora, OnClick_LoginApple, OnClickFacebookFallbackLogin,
           OnClick_MigrateFacebookToKelvora, OnClick_Logout, OnClick_DismissError)
 
-  engine::Ref<engine::Object> layoutUserTypeSelection, layoutLogin, layoutLogout;
+  Ref<Object> layoutUserTypeSelection, layoutLogin, layoutLogout;
   ErrorLayout layoutError;
-  engine::Ref<engine::Text> windowHeader, zarUserName, zarUserInfo;
-  engine::Ref<engine::Object> buttonApple, buttonFacebook, buttonFacebookMigration;
+  Ref<Text> windowHeader, zarUserName, zarUserInfo;
+  Ref<Object> buttonApple, buttonFacebook, buttonFacebookMigration;
   AnalyticsHit::LoginSource loginSource = AnalyticsHit::LoginSource::Undefined;
-  engine::Ref<LoginIconSwitcher> logoutIconSwitcher;
+  Ref<LoginIconSwitcher> logoutIconSwitcher;
   bool IsNewUserSelected = true;
 
   static constexpr bool ShowAppleLogin = false, ShowUserInfo = false;
@@ -58,7 +58,7 @@ class ZARView : public engine::Component, public engine::ActionTarget {
 
  private:
   void SelectUser(bool isNew);
-  void ShowOnly(const engine::Ref<engine::Object>& layout, const char* header);
+  void ShowOnly(const Ref<Object>& layout, const char* header);
   void ShowError(AnalyticsHit::LoginProvider provider, const char* header, const std::string& explanation);
   engine::Routine task_LoginFacebook();
   engine::Routine task_LoginApple();

@@ -12,7 +12,7 @@ ConsentManagement& ConsentManagement::Instance() {
 }
 
 void ConsentManagement::OnCreated() {
-  if (!instance_) instance_ = this;
+  Only::OnCreated();
   HideScreens();
   background->SetActive(false);
 }

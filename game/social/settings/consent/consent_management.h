@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/object.h"
+#include "engine/core/only.h"
 #include "game/foundation/device/back_key.h"
 #include "game/social/settings/consent/privacy_preferences_popup.h"
 #include "game/social/settings/consent/privacy_query_popup.h"
@@ -10,7 +11,7 @@ namespace game {
 
 // The four popups that ask what outside services may do, and the answer as it stands. They know nothing of
 // where it is kept: ConsentManagementHelper does.
-class ConsentManagement : public Component, public IAndroidBackButtonListener {
+class ConsentManagement : public Only<ConsentManagement>, public IAndroidBackButtonListener {
  public:
   enum class EntryPoint { PrivacyQuery, Preferences };
   FIELDS(ConsentManagement, background, privacyQueryPopup, privacyPreferencesPopup, sdkListPopup,
@@ -46,7 +47,6 @@ class ConsentManagement : public Component, public IAndroidBackButtonListener {
  private:
   void HideScreens();
 
-  static inline Ref<ConsentManagement> instance_;
   EntryPoint entryPoint_ = EntryPoint::PrivacyQuery;
   ConsentManagementParameters parameters_;
   ConsentLocalizer localize_;
