@@ -1,7 +1,7 @@
-// What a picture costs in the moments of a player's way, 540 x 960, where the processor draws. To reach on
-// eight idle cores: 16 ms, so that 60 a second are shown. "main" is the share of the game's own thread,
-// "worst" the longest picture, and "worst_main" that thread's largest share, which a busy machine changes
-// less. "memory" are the megabytes held at the end.
+// What a picture costs in the moments of a player's way, 540 x 960, where the processor draws. What to reach
+// on eight idle cores is printed beside it: 16 ms, for example, so that 60 a second are shown. "main" is the
+// share of the game's own thread, "worst" the longest picture, and "worst_main" that thread's largest share,
+// which a busy machine changes less. "memory" are the megabytes held at the end.
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <sys/socket.h>
@@ -99,7 +99,7 @@ void Watch(Cost& cost, float seconds, std::function<void()> doing = {}) {
 using Way = void (*)(Player&, Cost&);
 
 // In the life of somebody who has everything, or who stands at that step of the tutorial.
-void Moment(benchmark::State& state, Way way, int tutorialStep = 0) {
+void Moment(benchmark::State& state, Way way, const char* toReach, int tutorialStep = 0) {
   VirtualDisplay display;
   if (!display.IsOpen()) return state.SkipWithError("Xvfb is missing");
   Server server;
@@ -119,6 +119,7 @@ void Moment(benchmark::State& state, Way way, int tutorialStep = 0) {
   state.counters["worst_main"] = cost->worstMain;
   state.counters["triangles"] = cost->triangles / cost->frames;
   state.counters["memory"] = cost->memory;
+  state.SetLabel(toReach);
 }
 
 void Menu(Player&, Cost& cost) { Watch(cost, 4); }
@@ -139,7 +140,7 @@ void WatchWhole(Cost& cost, Doing doing) {
   cost.frames = 1;
 }
 
-// From the touch until the map stands there. To reach: 1,000 ms.
+// From the touch until the map stands there.
 void OpenMap(Player& player, Cost& cost) {
   WatchWhole(cost, [&] {
     SceneLoader::LoadMap(LoadingSource::MenuToMap);
@@ -173,8 +174,7 @@ void TalkToTheTeam(Player& player) {
   player.Wait(2);
 }
 
-// The server ends for good while the player looks at his team's chat: three attempts, then the dialog. No
-// picture may take longer for it.
+// The server ends for good while the player looks at his team's chat: three attempts, then the dialog.
 void ChatLosesItsServer(Player& player, Cost& cost) {
   TalkToTheTeam(player);
   player.server().Stop();
@@ -197,7 +197,7 @@ void ChatWaitsForASilentServer(Player& player, Cost& cost) {
   close(silent);
 }
 
-// A look around, then the first opening of each tab: the worst picture must stay below 50 ms.
+// A look around, then the first opening of each tab.
 void Tabs(Player& player, Cost& cost) {
   Watch(cost, 2);
   for (const MainTabButton* tab : Scenes::FindComponents<MainTabButton>()) {
@@ -207,7 +207,7 @@ void Tabs(Player& player, Cost& cost) {
   }
 }
 
-// Clothes of every kind, one tap after the other: no picture may take more than 33 ms.
+// Clothes of every kind, one tap after the other.
 void Dress(Player& player, Cost& cost) {
   player.Settle();
   MainTabs::ActivateTab("GEAR");
@@ -235,7 +235,7 @@ void Bikes(Player& player, Cost& cost) {
   }
 }
 
-// The first sight of both its tabs, and then a finger that looks through them. No picture over 50 ms.
+// The first sight of both its tabs, and then a finger that looks through them.
 void OpenShop(Player& player, Cost& cost) {
   player.Settle();
   Watch(cost, 1.5f, [] { MainTabs::ActivateTab("SHOP"); });
@@ -243,7 +243,7 @@ void OpenShop(Player& player, Cost& cost) {
   Watch(cost, 1.5f);
 }
 
-// The page of the menu's event, and the first sight of each of its tabs. No picture over 50 ms.
+// The page of the menu's event, and the first sight of each of its tabs.
 void OpenEvent(Player& player, Cost& cost) {
   player.Settle();
   Flags::SetFlag(Flags::Event, 1);
@@ -256,7 +256,7 @@ void OpenEvent(Player& player, Cost& cost) {
   }
 }
 
-// All achievements, then their track of rewards. No picture over 50 ms.
+// All achievements, then their track of rewards.
 void OpenAchievements(Player& player, Cost& cost) {
   player.Settle();
   auto* page = PagesStack::Find<AchievementPage>("ACHIEVEMENTS");
@@ -265,7 +265,7 @@ void OpenAchievements(Player& player, Cost& cost) {
   Watch(cost, 1, [page] { page->achievementTabs->ActivateTab(AchievementTabs::TabType::RewardTracks); });
 }
 
-// The missions, then the rewards. No picture over 50 ms.
+// The missions, then the rewards.
 void OpenSeason(Player& player, Cost& cost) {
   player.Settle();
   auto* page = PagesStack::Find<SeasonPage>("SEASON");
@@ -314,7 +314,7 @@ void QuietTrack(Player& player) {
   player.Wait(1);
 }
 
-// Two bikes, a choice, and the chosen one turns on its stage. No picture over 50 ms.
+// Two bikes, a choice, and the chosen one turns on its stage.
 void FirstBike(Player& player, Cost& cost) {
   QuietTrack(player);
   Watch(cost, 2, [] { TutorialRoot::Instance()->ShowBikeSelectionScreen(); });
@@ -323,7 +323,7 @@ void FirstBike(Player& player, Cost& cost) {
   Watch(cost, 3, [&] { choice.ConfirmBike(); });
 }
 
-// From the choice of a rider to his name. No picture over 50 ms.
+// From the choice of a rider to his name.
 void NewRider(Player& player, Cost& cost) {
   QuietTrack(player);
   Watch(cost, 2, [] { TutorialRoot::Instance()->ShowCharacterSelectionScreen({}); });
@@ -377,7 +377,7 @@ bool BikesCanBeChosen() {
 }
 
 // From the touch on the results until the next race's bike can be chosen, with the half second that the
-// loading screen has to come. To reach: 2,000 ms.
+// loading screen has to come.
 void NextRace(Player& player, Cost& cost) {
   ToTheGoal(player);
   player.Press("ToRewards", 20);
@@ -398,7 +398,7 @@ void OffToTheRace(Player& player, Cost& cost) {
   });
 }
 
-// One bike after the other before a race: no picture may take more than 33 ms.
+// One bike after the other before a race.
 void BikesBeforeARace(Player& player, Cost& cost) {
   player.Press("Race");
   player.WaitUntil(BikesCanBeChosen, "the choice of bikes");
@@ -409,7 +409,7 @@ void BikesBeforeARace(Player& player, Cost& cost) {
 }
 
 // The whole of a long evening in one go: a race with its results, the map, each tab, and every page of the
-// menu that opens without being told what to show. To reach: less than 400 MB held.
+// menu that opens without being told what to show.
 void EveryPage(Player& player, Cost& cost) {
   ToTheGoal(player);
   player.Press("ToRewards", 20);
@@ -431,35 +431,38 @@ void EveryPage(Player& player, Cost& cost) {
   }
 }
 
+constexpr const char *kSmooth = "to reach: 16 ms", *kOpensAtOnce = "to reach: worst below 50 ms",
+                     *kFollowsTaps = "to reach: worst below 33 ms";
+
 void Usual(benchmark::internal::Benchmark* moment) {
   moment->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 }
-BENCHMARK_CAPTURE(Moment, menu, Menu)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, tabs, Tabs)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, chat_server_gone, ChatLosesItsServer)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, chat_server_silent, ChatWaitsForASilentServer)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, new_league, NewLeague)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, crate, Crate)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, shop_opens, OpenShop)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, shop_scrolled, ScrollShop)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, event_opens, OpenEvent)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, achievements_open, OpenAchievements)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, season_opens, OpenSeason)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, map_dragged, DragMap)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, first_bike, FirstBike, FTUEProgress::FirstRide)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, new_rider, NewRider, FTUEProgress::Race1)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, start, Start)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, crash, Crash)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, goal, Goal)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, podium_and_results, PodiumAndResults)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, next_race, NextRace)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, off_to_the_race, OffToTheRace)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, bikes_before_a_race, BikesBeforeARace)->Apply(Usual);
-BENCHMARK_CAPTURE(Moment, every_page, EveryPage)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, menu, Menu, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, tabs, Tabs, kOpensAtOnce)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, chat_server_gone, ChatLosesItsServer, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, chat_server_silent, ChatWaitsForASilentServer, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, new_league, NewLeague, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, crate, Crate, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, workshop, Workshop, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, shop_opens, OpenShop, kOpensAtOnce)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, shop_scrolled, ScrollShop, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, event_opens, OpenEvent, kOpensAtOnce)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, achievements_open, OpenAchievements, kOpensAtOnce)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, season_opens, OpenSeason, kOpensAtOnce)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, dress, Dress, kFollowsTaps)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, bikes, Bikes, kFollowsTaps)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, map_opens, OpenMap, "to reach: 1,000 ms")->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, map_dragged, DragMap, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, first_bike, FirstBike, kOpensAtOnce, FTUEProgress::FirstRide)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, new_rider, NewRider, kOpensAtOnce, FTUEProgress::Race1)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, start, Start, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, crash, Crash, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, goal, Goal, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, podium_and_results, PodiumAndResults, kSmooth)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, next_race, NextRace, "to reach: 2,000 ms")->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, off_to_the_race, OffToTheRace, "")->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, bikes_before_a_race, BikesBeforeARace, kFollowsTaps)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, every_page, EveryPage, "to reach: below 400 MB")->Apply(Usual);
 
 }  // namespace
 }  // namespace journeys

@@ -280,14 +280,9 @@ void EventController::RefreshRewardFlags(const EventData& event) {
 }
 
 void EventController::ListenToChanges(Component& owner, std::function<void()> refresh) {
-  std::erase_if(listeners_, [](const auto& each) { return !each.first; });
-  listeners_.emplace_back(Ref<Component>(&owner), std::move(refresh));
+  changed_.Add(owner, std::move(refresh));
 }
 
-void EventController::NotifyListeners() {
-  const auto listeners = listeners_;  // a view may come or go while it refreshes
-  for (const auto& [owner, refresh] : listeners)
-    if (owner) refresh();
-}
+void EventController::NotifyListeners() { changed_(); }
 
 }  // namespace game

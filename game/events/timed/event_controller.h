@@ -78,7 +78,7 @@ class EventController {
 
   static inline std::vector<std::string> automaticPopupOpen_;  // survives scenes
   static inline bool openingView_ = false;
-  static inline std::vector<std::pair<Ref<Component>, std::function<void()>>> listeners_;
+  static inline Event<> changed_;
 };
 
 // Follows one event of its scene and tells the controller when the time of its state has run out. The main
