@@ -15,7 +15,7 @@ class GaragePage : public MainViewPage, public IBikesList {
   FIELDS_OF(GaragePage, MainViewPage, bikeStatsPanel, bikeName, mainTabs, shelf, stageAboveShelf, stageTilt)
   ACTIONS_OF(MainViewPage, OnClick_OpenUpgrade)
   Ref<GarageBikeStatsPanel> bikeStatsPanel;
-  Ref<CanvasGroup> bikeName;  // makes room for the bike while the shelf is open
+  Ref<engine::CanvasGroup> bikeName;  // makes room for the bike while the shelf is open
   Ref<GaragePageMainTabs> mainTabs;
   Ref<SwipeDrawer> shelf;
   engine::Vec3 stageAboveShelf;  // metres that the stage gives way to the open shelf

@@ -31,7 +31,7 @@ class ChatTabView : public TeamsPageTabViewBase, public IChatView, public engine
   ACTIONS(OnClick_SendMessage, OnClick_TryAgain, ScrollToNewMessages)
   Ref<ChatScrollRect> scrollRect;
   Ref<InputField> chatInputField;
-  Ref<CanvasGroup> contentCanvasGroup, maintenanceModeCanvasGroup;
+  Ref<engine::CanvasGroup> contentCanvasGroup, maintenanceModeCanvasGroup;
   Ref<Object> chatLoadingView;
   Ref<Object> lostView;   // after the last attempt to connect
   Ref<Object> emptyView;  // nobody has said anything yet

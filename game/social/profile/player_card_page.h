@@ -56,7 +56,7 @@ class PlayerCardPage : public Page {
   Ref<RawImage> renderTarget;
   Ref<PodiumInputController> rotateController;
   Ref<StudioLights> studioLights;
-  Ref<CanvasGroup> card;  // everything that is filled; unseen until then
+  Ref<engine::CanvasGroup> card;  // everything that is filled; unseen until then
 
   void SetContent_Player() { queryMethod_ = QueryMethod::Player; }
   void SetContent_Ghost(const std::string& ghostId);

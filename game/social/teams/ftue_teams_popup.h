@@ -30,7 +30,7 @@ class FtueTeamsPopup : public Page {
   void ShowTeamsPage(bool visible);
 
   Ref<TeamsPage> teamsPage_;
-  Ref<CanvasGroup> hideCanvasGroup_;
+  Ref<engine::CanvasGroup> hideCanvasGroup_;
 };
 
 // A label with a team's name. No scene has it.

@@ -20,7 +20,7 @@ class TeamOverviewPopup : public Page, public ITeamMemberItemContainer {
   Ref<Object> membersArea;
   Ref<TeamMemberItem> memberItemPrototype;
   Ref<ScrollRect> scrollRect;
-  Ref<CanvasGroup> contentCanvasGroup;  // unseen until the members stand in their places
+  Ref<engine::CanvasGroup> contentCanvasGroup;  // unseen until the members stand in their places
 
   void SetContent(const TeamOverviewResponse& overview);
   void OpenPlayerProfilePage(const TeamMember& memberData) override;
