@@ -5,6 +5,7 @@
 namespace engine {
 
 // A component of which there is one: the first stays that one as long as it lives.
+// Who has an OnCreated of his own calls this one first.
 //
 //   class Sky : public Only<Sky> { ... };
 template <class T>

@@ -41,7 +41,7 @@ class Controls : public Only<Controls> {
   void UpdateControls();
   TouchState GetTouchState(Vec2& point) const;
 
-  static inline engine::Listeners<IControlListener> listeners_;
+  static inline Listeners<IControlListener> listeners_;
   bool controlDown_ = false;
   int64_t lastFrame_ = -1;
   double lastTouchUpTimestamp_ = -1;

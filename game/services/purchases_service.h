@@ -103,7 +103,7 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   int tier_ = 0;          // of the player's best bike when it was asked for
   bool shopQueried_ = false;
   std::optional<std::vector<std::string>> iapIds_;
-  engine::Ref<platform::Store> store_;
+  Ref<platform::Store> store_;
   engine::Routine initialization_;
 };
 

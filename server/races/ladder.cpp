@@ -10,7 +10,7 @@ namespace server {
 namespace {
 
 // A race promises the gain of a booster that the player has when it is announced. When another race has used
-// the booster up by then, the promise falls. Returns whether one did.
+// the booster up before this one ends, the promise falls. Returns whether one did.
 bool DropSpentBoosters(game::RaceRewardsPvp& rewards) {
   bool dropped = false;
   for (game::RewardPlacement& place : rewards.placement)

@@ -21,9 +21,9 @@ constexpr float kTriggerWidth = 4;
 
 // A trigger's object stands on the road where its stretch begins, with x along the track.
 template <class Trigger>
-Trigger& AddTrigger(Object& parent, const SplineFollower& track, const PlanZone& zone) {
-  constexpr float kEntrance = 3;  // metres; a corner is entered, not left
-  const float length = zone.kind == PlanZone::Kind::Corner ? kEntrance : zone.end - zone.start;
+Trigger& AddTrigger(Object& parent, const SplineFollower& track, const PlanZone& zone,
+                    std::optional<float> entrance = {}) {
+  const float length = entrance.value_or(zone.end - zone.start);
   SplineFollower::SplineReadout at;
   track.Read({zone.start, 0, 0}, at);
   Object& holder = Object::Make(Trigger::TypeName(), &parent);
@@ -103,7 +103,8 @@ void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) 
       break;
     }
     case PlanZone::Kind::Corner: {
-      auto& trigger = AddTrigger<CornerLeaningTrigger>(parent, track, zone);
+      constexpr float kEntrance = 3;  // metres: a corner is entered, not left
+      auto& trigger = AddTrigger<CornerLeaningTrigger>(parent, track, zone, kEntrance);
       trigger.leaningOverPosition = Curve::Linear({{0, 0}, {0.5f, 1}, {1, 0}});
       trigger.maxLeanAngle = 30;
       trigger.direction = zone.piece.angle > 0 ? CornerLeaningTrigger::Direction::Rightwards

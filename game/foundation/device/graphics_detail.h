@@ -65,7 +65,7 @@ class GraphicsDetailManager : public engine::Component {
   void TellListeners() const;
   const DetailSettings* FindDetailSettings(DetailLevel level) const;
   static inline Ref<GraphicsDetailManager> instance_;
-  static inline engine::Listeners<IDetailChangeListener> listeners_;
+  static inline Listeners<IDetailChangeListener> listeners_;
   DetailLevel currentDetailLevel_ = DetailLevel::Undefined;
   DetailLevel maxDetailLevel_ = DetailLevel::Medium;
 };

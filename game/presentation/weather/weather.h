@@ -111,7 +111,7 @@ class Weather : public Component, public IDetailChangeListener {
   void RestoreWeatherSettings();
 
   static inline std::string lastWeather_;
-  static inline engine::Listeners<IWeatherChangeListener> listeners_;
+  static inline Listeners<IWeatherChangeListener> listeners_;
   static inline bool useShadows_ = false, nightTime_ = false;
   static inline Vec3 sunLightDirection_{0, -1, 0};
   static inline ShadowDistanceMode shadowDistanceMode_ = ShadowDistanceMode::Diorama;

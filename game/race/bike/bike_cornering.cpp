@@ -73,7 +73,7 @@ void Bike::OnEnterCorner(CornerLeaningTrigger& trigger) {
   }
   corner_ = {.activeCornerTrigger = trigger,
              .cornerBoostable = host_->AllowCornering(),
-             .cornerMaxDrift = corner_.cornerMaxDrift};
+             .cornerMaxDrift = corner_.cornerMaxDrift};  // until the corner's end
   cornerDriftLinear_ *= 0.2f;
   host_->SetControlHint(ControlHint::Corner);
 }
@@ -87,10 +87,6 @@ void Bike::Cornering() {
 
   const float travelled = Distance(BodyPosition(), cornerDriftLastPosition_);
   cornerDriftLastPosition_ = BodyPosition();
-  if (!InCorner()) {
-    cornerCanceled_ = false;
-    cornerOffTicks_ = 0;
-  }
   if (!FollowCorner()) {
     CalculateSmoothedCornerValues(travelled, 0, 0, kStraightPace);
     return;
@@ -120,7 +116,11 @@ void Bike::Cornering() {
 
 // False outside corners and at their end.
 bool Bike::FollowCorner() {
-  if (!InCorner()) return false;
+  if (!InCorner()) {
+    cornerCanceled_ = false;
+    cornerOffTicks_ = 0;
+    return false;
+  }
   float lean, progress;
   if (!corner_.activeCornerTrigger->UpdateLeaning(BodyPosition().x, lean, progress)) {
     corner_ = {};

@@ -26,7 +26,7 @@ class IronSourceWrapper : public engine::Component, public IAdsWrapper {
   bool Allowed() const;
   void CloseVideo();
 
-  engine::Ref<platform::VideoMediation> mediation_;
+  Ref<platform::VideoMediation> mediation_;
   BackKeyLock backKeyLock_;  // the key belongs to the video, not to the pages under it
   bool initialized_ = false, videoClosed_ = true;
 };

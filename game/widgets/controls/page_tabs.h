@@ -73,7 +73,7 @@ class PageTabs : public engine::Component, public TabChooser<Type> {
   using TabType = Type;
   struct TabConfig {
     FIELDS(TabConfig, button, tabView)
-    engine::Ref<PageTabButton<Type>> button;
+    Ref<PageTabButton<Type>> button;
     Ref<View> tabView;
   };
   FIELDS(PageTabs, tabs, defaultTab)

@@ -34,7 +34,7 @@ class RankBar : public engine::Component, public IRankBar {
   FIELDS(RankBar, rankSlider, rankTokenText, rankMaxedText, rankStartPanel, levelUpArrow)
   static constexpr int MaxRank = 5;
   Ref<Slider> rankSlider;
-  engine::Ref<engine::Text> rankTokenText, rankMaxedText;
+  Ref<engine::Text> rankTokenText, rankMaxedText;
   Ref<Object> rankStartPanel;  // its children are the stars
   Ref<Object> levelUpArrow;    // may be none
 
