@@ -270,7 +270,8 @@ bool Player::Riding() {
 }
 
 bool Player::Ride(const Habits& habits, float seconds) {
-  constexpr int kSteps = 2;  // of the physics in a frame; the rider thinks once for each
+  constexpr int kSteps = 2;       // of the physics in a frame; the rider thinks once for each
+  constexpr float kStep = 0.02f;  // seconds, also while the game's time stands still
   Ref<Bike> bike = PlayerSession::Bike();
   if (!bike) throw std::runtime_error("there is no bike to ride in " + Place());
   SimulatedRider rider(*bike, habits);
@@ -282,7 +283,7 @@ bool Player::Ride(const Habits& habits, float seconds) {
     if (bike->BikeState() == Bike::State::Running)
       for (int step = 0; step < kSteps; ++step) held = rider.Think();
     finger.Hold(held);
-    passed += Frame(kSteps * Time::fixedStep);
+    passed += Frame(kSteps * kStep);
   }
   Screenshot::hurrying = before;
   bool arrived = bike && !bike->IsDead() && finished();
