@@ -299,4 +299,15 @@ TEST_F(Backend, KeepsTheServersClock) {
     ask();
     EXPECT_FALSE(RunUntil([] { return NetworkClient::ServerTimeStamp() > 1800000000; }, 0.9f));
   }
+
+  // What is refused may have ended by then.
+  server.On("/over", [](const Seen&, httplib::Response& response) {
+    response.status = 410;
+    response.set_header("Server-Time", "1800000500");
+  });
+  int64_t heard = 0;
+  manager->SendGet(server.Address() + "/over", {},
+                   {{410, [&] { heard = NetworkClient::ServerTimeStamp(); }}});
+  RunUntil([&] { return heard > 0; });
+  EXPECT_EQ(heard, 1800000500);
 }

@@ -3,6 +3,7 @@
 #include "game/data/races/race_event.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
+#include "game/ui/ui_bank.h"
 #include "tests/english_texts.h"
 #include "tests/pages/pages.h"
 
@@ -12,13 +13,16 @@ namespace {
 // Each time in a box that hasn't been open yet.
 TEST_F(Pages, ANoticeSaysWhatIsOver) {
   EnglishTexts texts;
+  DataContext::Current().now = [] { return 1000; };
+  constexpr const char *kMiddle = R"({"phases":[{"endTime":1000},{"startTime":1000,"endTime":2000}],
+                                      "parameters":{"rewardsPerPosition":true}})",
+                       *kLast = R"({"phases":[{"endTime":500},{"startTime":500,"endTime":1000}]})";
   struct Case {
     GameMode race;
     const char *event, *timeUp, *noTicket;
   } cases[] = {
-      {GameMode::Event, "{}", "This stage is over", "Every league race"},
-      {GameMode::Event, R"({"parameters":{"rewardsPerPosition":true}})", "This event has ended",
-       "Every league"},
+      {GameMode::Event, kMiddle, "This stage is over", "Every league race"},
+      {GameMode::Event, kLast, "This event has ended", "Every league race"},
       {GameMode::Challenge, "{}", "This challenge is over", "Every league race"},
       {GameMode::CustomEvent, "{}", "This event is over. The times are being counted", "You have used all"},
   };
@@ -38,12 +42,35 @@ TEST_F(Pages, ANoticeSaysWhatIsOver) {
   RaceEvent::Clear();
   Object::Instantiate("events/message-box");
   using Type = EventMessageBox::Type;
-  for (auto [type, says] :
-       {std::pair(Type::Event, "This stage is over"), {Type::CustomEvent, "This event is over"}}) {
-    EventMessageBox::ShowTimeUp({}, type);
+  for (auto [type, json, says] : {std::tuple(Type::Event, kMiddle, "This stage is over"),
+                                  {Type::Event, kLast, "This event has ended"},
+                                  {Type::CustomEvent, kLast, "This event is over"}}) {
+    EventData event;
+    ASSERT_TRUE(FromJson(json, event));
+    EventMessageBox::ShowTimeUp({}, type, true, &event);
     player.Step();
     EXPECT_THAT(TestDriver::TextOf("TimeUp/Panel/Text"), testing::StartsWith(says)) << "in a menu";
   }
+  DataContext::Current() = {};
+}
+
+// The next one is on by then.
+TEST_F(Pages, ANoticeHasTheColourOfTheEventThatIsOver) {
+  struct : GameCalls {
+    Color FindColor(std::string_view id) override { return UIBank::FindColor(id); }
+  } bank;
+  DataContext::Current().calls = &bank;
+  const char* const json =
+      R"([{"type":"primary","endTime":1,"uiDefinition":{"common":{"eventIconColor":"EVENT_VIOLET"}}},
+      {"type":"primary","endTime":9999999999,"uiDefinition":{"common":{"eventIconColor":"EVENT_ORANGE"}}}])";
+  ASSERT_TRUE(FromJson(json, EventService::CurrentEvents));
+  Object::Instantiate("events/message-box");
+  EventMessageBox::ShowTimeUp({}, EventMessageBox::Type::Event, true, &EventService::CurrentEvents[0]);
+  player.Step();
+  const Color color = TestDriver::Find("TimeUp/Picture/Ground")->Find<Graphic>()->color;
+  EXPECT_EQ(color, UIBank::FindColor("EVENT_VIOLET"));
+  EventService::CurrentEvents.clear();
+  DataContext::Current() = {};
 }
 
 // The plan of an event may change while it is on.

@@ -130,11 +130,12 @@ TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
     {
       SlowClock clock;
       UntilOnServer(player, event.phases[0].endTime + 5);
-      player.Press("Event/Start");
-      player.WaitFor("TimeUp/Panel/Continue", 40);
     }
-    player.Press("TimeUp/Panel/Continue");
-    EnterTheEvent(player);
+    player.Press("Event/Start");
+    player.Press("TimeUp/Panel/Continue", 40);
+    player.WaitFor("Start/Race", 40);
+    player.Settle();
+    EXPECT_EQ(Player::Record().GetPlayerEventData(&event).phases.size(), 2u) << "he is led to the next one";
 
     // The next one ends while the track is loading.
     player.Press("Start/Race");

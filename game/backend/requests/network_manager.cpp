@@ -306,6 +306,9 @@ void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& res
   if (entry->Ended()) return entry->ReleaseCallbacks();  // its sender has dropped it
   entry->status = response.status;
   if (response.status != 0) Unsent::lineLost_ = false;
+  // A refusal tells the time too: what the game believed to be on has ended.
+  std::optional<int64_t> seconds = ReadTime(response.Header(SERVER_TIME));
+  if (seconds && TimeStampHandler) TimeStampHandler->SetTimeStamp(*seconds);
   std::optional<std::string> unpacked = Unpack(response);
   if (response.status < 200 || response.status > 299) {
     task_HandleWebRequestError(entry, response.status, response.error, unpacked.value_or(""),
@@ -323,9 +326,6 @@ void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& res
   RequestComplete(entry, [&] {
     auto action = entry->successHandling.find(response.status);
     if (action != entry->successHandling.end() && action->second) action->second();
-
-    std::optional<int64_t> seconds = ReadTime(response.Header(SERVER_TIME));
-    if (seconds && TimeStampHandler) TimeStampHandler->SetTimeStamp(*seconds);
 
     if (entry->handler) {
       entry->handler(*unpacked);

@@ -11,6 +11,8 @@
 
 namespace game {
 
+struct EventData;
+
 // Tells why a race of an event can't begin or doesn't count: its time is up, there is no ticket left, or the
 // event is over. Every scene that leads into one has this box; for hosted events it changes its colours.
 class EventMessageBox : public engine::Component,
@@ -26,8 +28,9 @@ class EventMessageBox : public engine::Component,
   Ref<Text> timesUpText, outOfTicketsLabel;
 
   // Each goes on with `onContinue`, at once where the scene has no box. The time's notice may be left
-  // without it.
-  static void ShowTimeUp(Action onContinue, Type type = Type::Event, bool allowCloseWithoutCallback = false);
+  // without it. It speaks of the race in progress, or of the event that a menu names.
+  static void ShowTimeUp(Action onContinue, Type type = Type::Event, bool allowCloseWithoutCallback = false,
+                         const EventData* event = nullptr);
   static void ShowOutOfTickets(Action onContinue, Type type = Type::Event);
   static void ShowEventEnded(Action onContinue, Type type = Type::Event);
 
@@ -42,8 +45,8 @@ class EventMessageBox : public engine::Component,
 
  private:
   static void Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
-                   Ref<Object> EventMessageBox::*content);
-  void SayWhatIsOver(bool hosted);
+                   Ref<Object> EventMessageBox::*content, const EventData* event = nullptr);
+  void SayWhatIsOver(bool hosted, const EventData* event);
   void ShowOnly(const engine::Object* content);
 
   static inline std::vector<EventMessageBox*> boxes_;  // of the scenes that are loaded, the newest last

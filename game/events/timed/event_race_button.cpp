@@ -135,7 +135,7 @@ void EventRaceButton::OnClick() {
   };
   if ((now ? now->id : "") != (entered ? entered->id : "")) {
     UISounds::Play(AudioEnum::PopupOpen);
-    return EventMessageBox::ShowTimeUp(leave, box, true);
+    return EventMessageBox::ShowTimeUp(leave, box, true, &event_);
   }
   if (!TakeBikeOfPhase()) return;
   if (part.HasTickets()) return Call(onClick_);

@@ -15,13 +15,18 @@ void ColorFinder::OnStarted() {
 }
 
 void EventColorHelper::OnEnabled() {
-  const EventData* event = customEvent_ ? nullptr : EventService::GetEvent(eventContext);
+  const EventData* event = decided_ ? nullptr : EventService::GetEvent(eventContext);
   if (event && event->uiDefinition) Paint(event->uiDefinition->EventIconColor());
 }
 
 void EventColorHelper::InitCustomEvent() {
-  customEvent_ = true;
+  decided_ = true;
   Paint(UIBank::FindColor("EVENT_CUSTOM_COLOR"));
+}
+
+void EventColorHelper::InitEvent(const EventUIDefinitionData& look) {
+  decided_ = true;
+  Paint(look.EventIconColor());
 }
 
 void EventColorHelper::Paint(Color color) {

@@ -20,12 +20,15 @@ class EventColorHelper : public engine::Component {
  public:
   FIELDS(EventColorHelper, eventContext)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
-  void InitCustomEvent();  // from now on it has the colour of players' own events
+  // From now on it has this colour.
+  void InitCustomEvent();                             // that of players' own events
+  void InitEvent(const EventUIDefinitionData& look);  // of an event that may be over
+
   void OnEnabled() override;
 
  private:
   void Paint(engine::Color color);
-  bool customEvent_ = false;
+  bool decided_ = false;
 };
 
 }  // namespace game
