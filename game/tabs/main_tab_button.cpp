@@ -13,9 +13,11 @@ void MainTabButton::OnClick() { MainTabs::OnTabPressed(object().name); }
 void MainTabButton::Selected(bool selected) {
   text->color = selected ? activeTextColor : passiveTextColor;
   for (const Ref<Graphic>& image : activeImages) image->SetEnabled(selected);
-  object().Find<Button>()->SetEnabled(!selected);
+  SetPressable(!selected);
   task_Animate(selected);
 }
+
+void MainTabButton::SetPressable(bool pressable) { object().Find<Button>()->SetEnabled(pressable); }
 
 Routine MainTabButton::task_Animate(bool activate) {
   for (float t = 0; t < activationDuration;) {

@@ -24,7 +24,8 @@ class MainTabButton : public engine::Component, public engine::ActionTarget {
   float activeOffset = 10;          // upwards
   float activationDuration = 0.1f;  // seconds
 
-  void Selected(bool selected);
+  void Selected(bool selected);  // which takes no press
+  void SetPressable(bool pressable);
   void OnClick();
 
  private:

@@ -105,10 +105,17 @@ bool MainTabs::ActivateTab(std::string id) { return instance_ && instance_->Swit
 
 void MainTabs::OnTabPressed(const std::string& id) {
   if (instance_ && (instance_->inTransitionPredelay_ || instance_->transitioning_)) {
-    instance_->pressedMeanwhile_ = id;
+    instance_->PressMeanwhile(id);
   } else {
     ActivateTab(id);
   }
+}
+
+// The last press counts, also one that stays with the tab under way.
+void MainTabs::PressMeanwhile(const std::string& id) {
+  const bool stays = id == currentTab_->Id();
+  pressedMeanwhile_ = stays ? "" : id;
+  currentTab_->button->SetPressable(!stays);
 }
 
 bool MainTabs::SwitchTo(std::string id) {
@@ -186,6 +193,7 @@ void MainTabs::Arrive() {
     previousTab_->uiPage->OnFocusLost();
   }
   currentTab_->uiPage->OnTransitionFinished();
+  currentTab_->button->SetPressable(false);
   const std::string next = std::exchange(pressedMeanwhile_, {});
   if (!next.empty() && PagesStack::Depth() == 0) SwitchTo(next);
 }

@@ -32,7 +32,7 @@ class MainTabs : public Only<MainTabs>, public IAndroidBackButtonListener {
   static MainViewPage* CurrentUIPage();
   // False when nothing is switched now: a switch is under way, or the tab is the current one.
   static bool ActivateTab(std::string id);
-  static void OnTabPressed(const std::string& id);  // while a switch is under way, the tab follows it
+  static void OnTabPressed(const std::string& id);  // during a switch, the last tab follows it
   static void RedirectTab(const MenuRedirect::RedirectData& redirectData);
   static void FinishLoading();
   static bool Loaded() { return !instance_ || instance_->loaded_; }
@@ -53,6 +53,7 @@ class MainTabs : public Only<MainTabs>, public IAndroidBackButtonListener {
   engine::Routine task_FinishLoading();
   engine::Routine task_Switch(const Tab* tab);
   bool SwitchTo(std::string id);
+  void PressMeanwhile(const std::string& id);
   void ShowWorldspacePage(const Tab* tab);
   void HideWorldspacePage(const Tab* tab);
   void Slide();
@@ -64,7 +65,7 @@ class MainTabs : public Only<MainTabs>, public IAndroidBackButtonListener {
   bool loaded_ = false, inTransitionPredelay_ = false, transitioning_ = false, transitionToLeft_ = false;
   float transitionTimer_ = 0;
   std::optional<MenuRedirect::RedirectData> redirectData_;
-  std::string pressedMeanwhile_;  // a tab, during a switch
+  std::string pressedMeanwhile_;  // another tab, during a switch
 };
 
 }  // namespace game

@@ -53,6 +53,15 @@ TEST_F(Screens, WhatTheTermsAllowDependsOnTheAdvancedSettings) {
   }
 }
 
+TEST_F(Screens, ADoubleTapOpensTheChoicesAndAllowsNothing) {
+  ConsentManagementHelper::ShowConsentManagement(Entry::PrivacyQuery, nullptr, nullptr);
+  player.Step(30);
+  const Vec2 finger = *Reach::PlaceOf(player.Get("Query/Choose"));
+  for (int i = 0; i < 2; ++i) player.Tap(finger);
+  EXPECT_TRUE(player.Exists("Preferences/AllowAll"));
+  EXPECT_FALSE(Consents::ConsentAsked());
+}
+
 TEST_F(Screens, EveryWayOutOfThePreferencesAcceptsOnce) {
   struct Case {
     std::vector<const char*> presses;  // "": the back key

@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/selectable.h"
 #include "game/backend/logins/authentication_service.h"
 #include "game/backend/logins/zar_service.h"
@@ -304,8 +305,11 @@ TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
     player.Press("Bar/Settings");
     player.Press("Scroll/SwitchAccount");
     player.Wait(1);  // it springs up first
+    const Vec2 finger = *Reach::PlaceOf(Player::Get("SwitchAccount/Send"));
     player.Press("SwitchAccount/Send");
-    player.Settle();
+    player.WaitFor("SwitchAccount/Logout");
+    player.Tap(finger);  // the second half of a double tap
+    EXPECT_TRUE(Player::Exists("SwitchAccount/Logout"));
     player.Press("SwitchAccount/Logout");
     player.WaitUntil([] { return !ZARService::LoggedIn(); }, "the log-out");
     player.GoHome();

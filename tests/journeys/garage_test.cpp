@@ -1,3 +1,4 @@
+#include "engine/ui/reach.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
@@ -30,10 +31,16 @@ TEST_F(Journey, TheSecondBike) {
     EXPECT_EQ(Player::TextOf("TechPoints/Safe/Strip/Ridgeline/Price"), "/60") << "what they are for";
     player.Press("GARAGE");
     player.Press("Ridgeline");
-    player.Press("Tree/" + kSecond);  // shows its price
+    auto tapTwice = [&player] {
+      player.Wait(1);
+      const Vec2 card = *Reach::PlaceOf(Player::Get("Tree/" + kSecond));
+      for (int i = 0; i < 2; ++i) player.Tap(card);
+    };
+    tapTwice();  // shows its price
     EXPECT_EQ(TechPoints(), techPoints);
-    player.Press("Tree/" + kSecond);  // unlocks it
+    tapTwice();  // unlocks it
     EXPECT_EQ(TechPoints(), techPoints - 60);
+    EXPECT_EQ(Cash(), cash);
     player.Press("Tree/" + kSecond);  // buys it
     player.Press("BikeReveal/Content/Front/Safe/Collect");
     player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the garage");

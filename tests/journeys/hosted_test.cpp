@@ -6,6 +6,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/ui/reach.h"
 #include "game/boot/deep_linking.h"
 #include "game/data/races/ghosts.h"
 #include "game/foundation/scenes/scene_loader.h"
@@ -225,6 +226,25 @@ TEST_F(Journey, TheBikeThatAnEventAsksFor) {
     player.Press("CustomEventLanding/EventRace");
     player.GoToTheStart();
     EXPECT_TRUE(player.Ride());
+  });
+}
+
+TEST_F(Journey, ADoubleTapOnHostItPaysNothing) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    const int before = Gold();
+    OpenHostedEvents(player);
+    player.Press("Tabs/Host");
+    player.Press("Bikes/Options/Option");
+    player.Press("LentBikes/Options/Option");
+    player.Press("Tabs/Mine");
+    player.Wait(1);
+    const Vec2 finger = *Reach::PlaceOf(Player::Get("Mine/Empty/Host"));
+    for (int i = 0; i < 2; ++i) player.Tap(finger);
+    player.Settle();
+    EXPECT_EQ(Gold(), before);
+    player.Press("Foot/Create");  // now he has seen the price
+    player.WaitFor("CustomEventCreated/Race");
+    EXPECT_EQ(Gold(), before - 100);
   });
 }
 

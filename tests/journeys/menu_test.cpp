@@ -29,6 +29,12 @@ TEST_F(Journey, ATallPhoneInJapanese) {
         player.Press("Tabs/GARAGE");  // while the shop is still sliding in
         player.Wait(1.5f);
         EXPECT_EQ(Player::Place(), "GARAGE");
+        for (const char* tab : {"SHOP", "GARAGE", "SHOP"}) player.Press(std::string("Tabs/") + tab);
+        player.Wait(1.5f);
+        EXPECT_EQ(Player::Place(), "SHOP") << "the last tap counts";
+        EXPECT_FALSE(Player::Get<engine::Button>("Tabs/SHOP").IsInteractable());
+        player.Press("Tabs/GARAGE");
+        player.Wait(1);
         auto& shelf = Player::Get<SwipeDrawer>("Garage/Content/Shelf");
         player.Drag("Garage/Content/Shelf/Handle", {0, 200});
         player.Wait(1);

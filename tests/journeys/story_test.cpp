@@ -1,4 +1,5 @@
 #include "engine/input/input.h"
+#include "engine/ui/reach.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/foundation/scenes/scene_loader.h"
@@ -141,6 +142,12 @@ TEST_F(Journey, AnActOfTheStorylineEndsWithItsBox) {
     EXPECT_EQ(Player::Record().storyline.currentMission, "TOUR_2_1");
     EXPECT_EQ(player.Disagreement(), "");
     player.Back();  // the storyline's screen
+    EXPECT_FALSE(Player::Exists("Storyline/Content"));
+    player.Press("STORYLINE/Storyline/Plate");
+    player.Wait(1);
+    const Vec2 back = *Reach::PlaceOf(Player::Get("Storyline/Content/Safe/PageHeader/Back"));
+    for (int i = 0; i < 2; ++i) player.Tap(back);
+    player.Settle();
     EXPECT_FALSE(Player::Exists("Storyline/Content"));
     EXPECT_TRUE(SceneLoader::IsMapSceneLoaded());
   });

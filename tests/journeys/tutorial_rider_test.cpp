@@ -217,6 +217,7 @@ TEST_F(Journey, ANewPlayerBecomesSomebody) {
     player.Wait(1);
     player.Press("Riders/Choices/Female");
     player.Press("Outfits/FTUE_OUTFIT_TORVEK");
+    EXPECT_TRUE(player.Get<engine::RawImage>("FTUE_OUTFIT_TORVEK/Icon").picture.ends_with("_female"));
     player.Press("SkinTone/Tone7");
     player.Press("Outfit/Panel/Ways/Done");
     player.Press("Outfit/Panel/Ways/Back");  // which is about to go

@@ -1,5 +1,6 @@
 #include "game/events/hosted/map_custom_events_view.h"
 
+#include "engine/ui/tap_guard.h"
 #include "game/services/custom_events_service.h"
 
 namespace game {
@@ -18,6 +19,12 @@ void MapCustomEventsView::Open(std::function<void()> closeCallback) {
 
 void MapCustomEventsView::RefreshEvents() {
   if (eventsView->object().IsActive()) eventsView->Initialize();
+}
+
+// The form's own button, with its price, comes up where this one stands.
+void MapCustomEventsView::OnClick_Host() {
+  createTab->Set(true);
+  TapGuard::Raise(createView->object());
 }
 
 void MapCustomEventsView::Hide() {

@@ -23,7 +23,7 @@ class MapCustomEventsView : public Page {
 
   void Open(std::function<void()> closeCallback);
   void RefreshEvents();
-  void OnClick_Host() { createTab->Set(true); }
+  void OnClick_Host();
   void Hide() override;
 
  private:

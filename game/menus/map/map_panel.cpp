@@ -12,6 +12,12 @@ void MapPanel::Open(Color color, std::function<void()> closed) {
   TapGuard::Raise(*content);
 }
 
+// Below the button may lie the one that leaves the map.
+void MapPanel::OnClick_Hide() {
+  Hide();
+  TapGuard::Raise();
+}
+
 void MapPanel::Hide() {
   AndroidBackListener::RemoveListener(this);
   content->SetActive(false);

@@ -20,7 +20,7 @@ class MapPanel : public engine::Component, public engine::ActionTarget, public I
   Ref<UiRect> focusAnchor;
 
   virtual void Hide();
-  void OnClick_Hide() { Hide(); }
+  void OnClick_Hide();
   bool Visible() const { return content->IsActive(); }
   // In window pixels; the badge that the panel belongs to moves above it.
   engine::Vec2 FocusPoint() const { return focusAnchor->OnScreen().Center(); }

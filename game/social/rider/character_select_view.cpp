@@ -97,6 +97,8 @@ void CharacterSelectView::ChangeSkinTone(int skinTone) {
 void CharacterSelectView::Select(Gender gender) {
   if (selected_ != Gender::Undefined || !open_) return;
   selected_ = gender;
+  for (auto* outfit : clothingSetButtonContainer->FindAllInChildren<ClothingSetButton>(true))
+    outfit->ShowOn(gender);
   Of(gender).podiumInputController->Enter();
   animator->SetTrigger(gender == Gender::Male ? "Male" : "Female");
 }

@@ -18,6 +18,14 @@ void ClothingSetButton::Initialize(const ClothingSet& clothingSet, CharacterSele
   nameText->text = LocalizationHelper::Find(clothingSet.name);
 }
 
+void ClothingSetButton::ShowOn(ClothingData::Gender gender) {
+  for (const std::string& id : clothingSet_->clothing) {
+    const ClothingData* item = ClothingData::Find(id);
+    if (item && item->Group() == ClothingData::ClothingGroup::Outfit && item->ForGender(gender))
+      icon->picture = ClothingIconsStreamer::IconPath(item->ForGender(gender)->icon);
+  }
+}
+
 void ClothingSetButton::OnClick() {
   if (!clothingSet_ || !characterSelectView_) return;
   UISounds::Play(AudioEnum::ChangeClothing);

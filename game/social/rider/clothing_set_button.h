@@ -19,6 +19,7 @@ class ClothingSetButton : public engine::Component, public engine::ActionTarget 
   Ref<Toggle> toggle;
 
   void Initialize(const ClothingSet& clothingSet, CharacterSelectView& view, bool isOn);
+  void ShowOn(ClothingData::Gender gender);
   void OnClick();
 
  private:

@@ -1,6 +1,7 @@
 #include "game/garage/bikes/getting/tech_tree_view.h"
 
 #include "engine/core/routine.h"
+#include "engine/ui/tap_guard.h"
 #include "engine/ui/ui.h"
 #include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
@@ -136,6 +137,7 @@ bool TechTreeView::OnItemSelected(TechTreeItem& item) {
   garagePage->bikeStatsPanel->SetContent(item.Bike());
   if (item.ItemState() == State::Unlockable) item.OnClickAction = [this] { UnlockSelected(); };
   if (item.ItemState() == State::Purchasable) item.OnClickAction = [this] { PurchaseSelected(); };
+  if (item.OnClickAction) TapGuard::Raise(item.object());  // only now does he see what the next tap costs
   if (item.ItemState() == State::Purchased) {
     Ride(item.Bike());
     item.OnClickAction = [this] { garagePage->OnClick_OpenUpgrade(); };

@@ -1,5 +1,6 @@
 #include "game/social/settings/accounts/switch_account.h"
 
+#include "engine/ui/tap_guard.h"
 #include "game/audio/music_player.h"
 #include "game/backend/logins/authentication_service.h"
 #include "game/backend/logins/zar_service.h"
@@ -46,6 +47,7 @@ void SwitchToKvAccountPopup::Init(PopupHost& host, const std::any& content) {
 void SwitchToKvAccountPopup::ShowState(bool sent) {
   sendEmailButton->SetActive(!sent);
   logoutButton->SetActive(sent);
+  TapGuard::Raise(*logoutButton);  // it takes the other's place
   infoLabel->text = LocalizationHelper::Find(sent ? "SETTINGS_LOG_OUT_NAG_AFTER_SWITCH"
                                                   : "SETTINGS_SEND_MAIL_TO_SWITCH_ACCOUNT");
 }

@@ -55,6 +55,7 @@ void ConsentManagement::ShowPrivacySettingsPopup(std::function<void()> onChoices
   privacyPreferencesPopup->Initialize(parameters_.privacyPreferencesParameters,
                                       parameters_.contentDefinitions, localize_,
                                       std::move(onChoicesMadeCallback));
+  TapGuard::Raise();
 }
 
 void ConsentManagement::ShowListPopup(const ContentDefinition& content) {
