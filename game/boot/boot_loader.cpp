@@ -296,9 +296,16 @@ void BootLoader::ReloadGame(bool reloadData) {
 // When whoever asked for it is done with the player's record, and the server knows what the player has done.
 Routine BootLoader::task_Reload(bool reloadData) {
   co_await NextFrame();
-  if (reloadData) co_await Unsent::Delivered();
+  Request last;
+  do {
+    if (reloadData) co_await Unsent::Delivered();
+    last = Unsent::LastPost();
+    // The old scene goes with this frame. What waited there for the same answer has its turn before, or it
+    // would go on in the new game.
+    co_await EndOfFrame();
+  } while (reloadData && !Unsent::NothingSince(last));
   ResetGame(reloadData);
-  co_await NextFrame();  // the old scene lives to the end of this one
+  co_await NextFrame();
 }
 
 void BootLoader::ResetGame(bool reloadData) {

@@ -1,10 +1,13 @@
 #include "engine/core/engine.h"
 #include "engine/net/http.h"
+#include "game/backend/requests/network_client.h"
 #include "game/boot/deep_linking.h"
 #include "game/data/player/player_data.h"
 #include "game/events/hosted/custom_event_link.h"
+#include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
+#include "game/ui/covers/fullscreen_busy_indicator.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/shared.h"
 #include "tests/journeys/kit/timed_events.h"
@@ -18,6 +21,12 @@ const std::string kBike = "BIKE_TIER_1_KTM_125XC", kMentor = "MENTOR_KELUNE";
 std::string Helmet() {
   const ClothingData* worn = ClothingData::FindEquippedItem(ClothingData::ClothingGroup::Helmet);
   return worn ? worn->id : "";
+}
+
+// The game has listened for links since its start, and so hears of one before whatever he does later.
+engine::Routine AwaitLink(engine::Component&, const bool* comes) {
+  while (!*comes) co_await engine::NextFrame();
+  DeepLinking::LinkActivated(platform::DeepLinks::Parse("vantoravale://open?route=GARAGE"));
 }
 
 TEST_F(Journey, NothingIsUndoneByAReload) {
@@ -141,6 +150,26 @@ TEST_F(Journey, PicturesThatAReloadHasCutOffComeAfterIt) {
     player.Wait(2);
     engine::HttpCall::delay = {};
     EXPECT_EQ(player.Reload(), "");
+    EnterTheEvent(player);
+  });
+}
+
+TEST_F(Journey, ALinkWhileHeJoinsAnEventLeavesNothingOfTheOldGame) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    bool comes = false;
+    AwaitLink(*NetworkClient::Instance(), &comes);
+    ReadTheInvitation(player);
+    engine::HttpCall::delay = [] { return 60; };  // frames
+    player.Press("Registration/Join");
+    comes = true;
+    player.WaitUntil([] { return !BootState::allLoaded; }, "the reload");
+    player.Wait(0.2f);
+    EXPECT_FALSE(FullscreenBusyIndicator::Enabled()) << "the event's page is being opened";
+    engine::HttpCall::delay = {};
+    player.Settle();
+    EXPECT_FALSE(PartOnServer(player).phases.empty());
     EnterTheEvent(player);
   });
 }
