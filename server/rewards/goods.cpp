@@ -1,5 +1,7 @@
 #include "server/rewards/goods.h"
 
+#include <algorithm>
+
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
@@ -71,6 +73,12 @@ bool IsWanted(Goods kind, const std::string& id) {
   if (!IsKnown(kind, id)) return false;
   switch (kind) {
     using enum Goods;
+    case TechPoints: {
+      const game::TechTreeData& tree = *game::TechTreeData::Find(id);
+      return std::ranges::any_of(tree.nodeData, [&tree](const game::TechTreeNode& node) {
+        return !node.comingSoon && !tree.IsNodeUnlocked(&node);
+      });
+    }
     case MentorTokens:
     case BikeTokens:
       return TokensWanted(kind, id) > 0;

@@ -27,14 +27,16 @@ Dice NextDice(const Request& request) {
   return Dice(request.worldSeed, "box", request.playerId, request.account->State<BoxesOpened>().count++);
 }
 
-// What the player has a use for. Tokens that he hasn't, and a bike that he has, are still worth money.
+// What the player has a use for. Tokens that he hasn't, and a bike that he has, are still worth money; the
+// points of a tree without locked bikes buy store tokens.
 std::vector<std::string> Choices(Goods kind, std::vector<std::string> ids) {
   if (ids.empty()) ids = OwnChoices(kind);
   std::erase_if(ids, [kind](const std::string& id) { return !IsKnown(kind, id); });
   std::vector<std::string> wanted = ids;
   std::erase_if(wanted, [kind](const std::string& id) { return !IsWanted(kind, id); });
-  const bool worthMoney = kind == Goods::MentorTokens || kind == Goods::BikeTokens || kind == Goods::Bike;
-  return wanted.empty() && worthMoney ? ids : wanted;
+  const bool worthSomething = kind == Goods::MentorTokens || kind == Goods::BikeTokens ||
+                              kind == Goods::Bike || kind == Goods::TechPoints;
+  return wanted.empty() && worthSomething ? ids : wanted;
 }
 
 void CheckBox(const LootboxTable::Box& box) {

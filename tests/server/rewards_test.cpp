@@ -306,6 +306,24 @@ TEST_F(RewardBook, EveryBoxOfTheGameHasALookAndSomethingInside) {
   ExpectBothAgree();
 }
 
+TEST_F(RewardBook, TechPointsLeadToABikeThatHeLacks) {
+  content.Write("tables/achievements", "{}");
+  content.Write("tables/tech_tree", R"({"techTrees":[
+    {"id":"KTM_1","rootNodes":["a"],
+     "nodeData":[{"id":"a","unlockBikeId":"BIKE_TIER_1_KTM_125XC"},{"id":"b","comingSoon":true}]},
+    {"id":"UNBRANDED_2","rootNodes":["c"],
+     "nodeData":[{"id":"c","unlockBikeId":"BIKE_TIER_1_UNBRANDED_125"},{"id":"d","unlockPrice":5}]}]})");
+  content.Write("server/lootboxes",
+                R"({"surplusMentorToken":{"id":"SOFT_CURRENCY"},"surplusBikeToken":{"id":"SOFT_CURRENCY"},
+    "boxes":[{"id":"ANY","always":[{"goods":"TechPoints"}]},
+      {"id":"ONE","always":[{"goods":"TechPoints","ids":["KTM_1"]}]}]})");
+  Begin();
+  client->Post("/api/dev/shop/bikes");
+  for (int box = 0; box < 12; ++box)
+    EXPECT_EQ(Take(R"({"lootboxId":"ANY"})").techPoints.Get("UNBRANDED_2"), 1);
+  EXPECT_EQ(Take(R"({"lootboxId":"ONE"})").techPoints.Get("KTM_1"), 1) << "worth store tokens";
+}
+
 TEST_F(RewardBook, ABoxDealsByItsWeightsAndNothingThatIsOwned) {
   content.Write("tables/achievements", "{}");
   content.Write("server/lootboxes",

@@ -45,9 +45,10 @@ TEST_F(Markers, ARewardOrARankUpCallsToTheReputationTrack) {
 
 TEST_F(Markers, AnAffordableBikeCallsUntilItsTreeWasSeen) {
   Load("tech_tree", R"({"techTrees":[{"id":"T","rootNodes":["a"],"nodeData":[{"id":"a"},
-    {"id":"b","unlockPrice":5,"connectedNodes":["a"]},{"id":"c","unlockPrice":1,"connectedNodes":["b"]}]}]})");
+    {"id":"b","unlockPrice":5,"connectedNodes":["a"]},{"id":"c","unlockPrice":1,"connectedNodes":["b"]},
+    {"id":"d","comingSoon":true,"connectedNodes":["a"]}]}]})");
   record.techTrees["T"].techPoints = 4;
-  EXPECT_FALSE(Raised(Flags::NewBikesAvailable)) << "the cheap one is out of reach";
+  EXPECT_FALSE(Raised(Flags::NewBikesAvailable)) << "one is out of reach, and one isn't there yet";
   record.techTrees["T"].techPoints = 5;
   EXPECT_TRUE(Raised(Flags::NewBikesAvailable));
   EXPECT_TRUE(States::CanUnlockBikeForTechTree("T") && !States::CanUnlockBikeForTechTree("other"));

@@ -34,10 +34,8 @@ bool SimpleUIStatesResolver::CheckReady(bool checkAssets, bool checkTeams) {
 
 bool SimpleUIStatesResolver::CanUnlockBikeForTechTree(const TechTreeData* techTree) {
   if (!CheckReady(true, false) || !techTree || visitedTechTrees_.contains(techTree->id)) return false;
-  return std::ranges::any_of(techTree->nodeData, [techTree](const TechTreeNode& node) {
-    return !techTree->IsNodeUnlocked(&node) && techTree->CanUnlock(node) &&
-           node.unlockPrice <= techTree->TechPoints();
-  });
+  return std::ranges::any_of(techTree->nodeData,
+                             [techTree](const TechTreeNode& node) { return techTree->CanUnlockNow(node); });
 }
 
 bool SimpleUIStatesResolver::CanUnlockBikeForTechTree(const std::string& techTreeId) {
