@@ -67,8 +67,11 @@ TEST_F(Pages, ANoticeHasTheColourOfTheEventThatIsOver) {
   Object::Instantiate("events/message-box");
   EventMessageBox::ShowTimeUp({}, EventMessageBox::Type::Event, true, &EventService::CurrentEvents[0]);
   player.Step();
-  const Color color = TestDriver::Find("TimeUp/Picture/Ground")->Find<Graphic>()->color;
-  EXPECT_EQ(color, UIBank::FindColor("EVENT_VIOLET"));
+  auto color = [](const char* notice) { return TestDriver::Find(notice)->Find<Graphic>()->color; };
+  EXPECT_EQ(color("TimeUp/Picture/Ground"), UIBank::FindColor("EVENT_VIOLET"));
+  EventMessageBox::ShowEventEnded({}, EventMessageBox::Type::Event, &EventService::CurrentEvents[1]);
+  player.Step();
+  EXPECT_EQ(color("Ended/Picture/Ground"), UIBank::FindColor("EVENT_ORANGE"));
   EventService::CurrentEvents.clear();
   DataContext::Current() = {};
 }

@@ -184,7 +184,7 @@ Routine EventController::task_RegisterToPhase(RunsOn host, EventData event) {
 }
 
 void EventController::TellThatItIsOver(const EventData& event) {
-  EventMessageBox::ShowEventEnded([event] { OnEventTimeEnded(event); });
+  EventMessageBox::ShowEventEnded([event] { OnEventTimeEnded(event); }, EventMessageBox::Type::Event, &event);
 }
 
 Routine EventController::Async_GetLatestPhaseRewardTiers(RunsOn host, EventData event, bool forceRefresh) {

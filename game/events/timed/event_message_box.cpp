@@ -63,12 +63,12 @@ void EventMessageBox::ShowTimeUp(Action onContinue, Type type, bool allowCloseWi
   Open(type, std::move(onContinue), allowCloseWithoutCallback, &EventMessageBox::timeUpContent, event);
 }
 
-void EventMessageBox::ShowOutOfTickets(Action onContinue, Type type) {
-  Open(type, std::move(onContinue), false, &EventMessageBox::outOfTicketsContent);
+void EventMessageBox::ShowOutOfTickets(Action onContinue, Type type, const EventData* event) {
+  Open(type, std::move(onContinue), false, &EventMessageBox::outOfTicketsContent, event);
 }
 
-void EventMessageBox::ShowEventEnded(Action onContinue, Type type) {
-  Open(type, std::move(onContinue), false, &EventMessageBox::eventEndedContent);
+void EventMessageBox::ShowEventEnded(Action onContinue, Type type, const EventData* event) {
+  Open(type, std::move(onContinue), false, &EventMessageBox::eventEndedContent, event);
 }
 
 void EventMessageBox::SayWhatIsOver(bool hosted, const EventData* event) {

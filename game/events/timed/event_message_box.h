@@ -31,8 +31,8 @@ class EventMessageBox : public engine::Component,
   // without it. It speaks of the race in progress, or of the event that a menu names.
   static void ShowTimeUp(Action onContinue, Type type = Type::Event, bool allowCloseWithoutCallback = false,
                          const EventData* event = nullptr);
-  static void ShowOutOfTickets(Action onContinue, Type type = Type::Event);
-  static void ShowEventEnded(Action onContinue, Type type = Type::Event);
+  static void ShowOutOfTickets(Action onContinue, Type type = Type::Event, const EventData* event = nullptr);
+  static void ShowEventEnded(Action onContinue, Type type = Type::Event, const EventData* event = nullptr);
 
   void Close();
   void OnClick_Close();

@@ -141,7 +141,7 @@ void EventRaceButton::OnClick() {
   if (part.HasTickets()) return Call(onClick_);
   if (event_.CanBuyEntrance()) return OfferTicket();
   UISounds::Play(AudioEnum::PopupOpen);
-  EventMessageBox::ShowOutOfTickets(leave, box);
+  EventMessageBox::ShowOutOfTickets(leave, box, &event_);
 }
 
 bool EventRaceButton::TakeBikeOfPhase() {

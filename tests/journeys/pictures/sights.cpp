@@ -102,6 +102,7 @@ std::vector<Sight> MenuSights() {
       {"menu", Pressing({})},
       {"menu-beginner", Pressing({}), Phone::Owner::Beginner},
       {"menu-video", [](Player& player) { player.AllowVideos(); }},
+      {"menu-tooltip", Pressing({"TechPoints/Safe/Strip/Ridgeline"})},
       {"leave", [](Player& player) { player.Back(); }},
       {"dialogue", Showing([] { return Line(TooltipSide::Left, "MENTOR_KELUNE"); })},
       {"dialogue-long", Showing(Speech)},
