@@ -13,7 +13,8 @@
 namespace engine {
 namespace {
 
-// Works through the files in the order in which they were asked for. What is left ends with the engine.
+// Works through the files in the order in which they were asked for. What is left ends with the engine. Without a
+// window nobody waits for a picture, and each file is read when it is taken.
 class ReadingWorker : public System {
  public:
   using Task = std::packaged_task<std::shared_ptr<void>()>;
@@ -24,7 +25,7 @@ class ReadingWorker : public System {
   // Reading leaves many megabytes of freed memory behind, which the allocator would keep. But what is being
   // shown for the first time needs memory itself.
   void OnFrameEnd() override {
-    if (framesToTidying_ == 0 || !results.empty() || Engine::Get().headless()) return;
+    if (framesToTidying_ == 0 || !results.empty()) return;
     if (--framesToTidying_ == 0) ReturnFreedMemory();
   }
 
@@ -58,7 +59,11 @@ class ReadingWorker : public System {
   std::deque<Task> tasks_;
   std::jthread thread_;  // last, so that it ends first
 };
-SYSTEM(0, ReadingWorker);
+
+[[maybe_unused]] const bool registeredReadingWorker =
+    RegisterSystem(0, [](const EngineOptions& options) -> std::unique_ptr<System> {
+      return options.headless ? nullptr : std::make_unique<ReadingWorker>();
+    });
 
 std::map<std::string, ReadAhead::FieldReader>& FieldReaders() {
   static std::map<std::string, ReadAhead::FieldReader> readers;
@@ -74,10 +79,8 @@ std::string FieldName(std::string_view component, std::string_view field) {
 float Reading::Progress() const {
   if (files_.empty()) return 1;
   size_t done = 0;
-  for (const ReadAhead::Result& file : files_) {
-    if (Engine::Get().headless()) file.wait();
+  for (const ReadAhead::Result& file : files_)
     done += file.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-  }
   return static_cast<float>(done) / static_cast<float>(files_.size());
 }
 

@@ -13,7 +13,6 @@ namespace engine {
 // Files that are being read on another thread. With nothing in it, it is done.
 class Reading {
  public:
-  // Without a window this waits for the files, so that a test's frames don't depend on the disk.
   bool Done() const { return Progress() == 1; }
   float Progress() const;  // 0..1
   Reading& operator+=(const Reading& more);

@@ -15,7 +15,7 @@ std::filesystem::path& RootFolder() {
   static auto* root = new std::filesystem::path("content");
   return *root;
 }
-// Where suffixless names were found; content doesn't change while the game runs.
+// Where names were found, and "" for those that weren't; content doesn't change while the game runs.
 std::map<std::string, std::string, std::less<>>& Known() {
   static auto* known = new std::map<std::string, std::string, std::less<>>;
   return *known;
@@ -43,7 +43,9 @@ std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
   if (Leaves(path)) return std::nullopt;
   std::lock_guard lock(knownMutex);
   auto known = Known().find(path);
-  if (known != Known().end()) return known->second;
+  if (known != Known().end())
+    return known->second.empty() ? std::nullopt : std::optional<std::filesystem::path>(known->second);
+  std::string& place = Known()[std::string(path)];
   std::error_code error;
   std::filesystem::path exact = RootFolder() / path;
   if (!std::filesystem::is_regular_file(exact, error)) {
@@ -58,21 +60,26 @@ std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
     if (found.empty()) return std::nullopt;
     exact = found;
   }
-  Known()[std::string(path)] = exact.string();
+  place = exact.string();
   return exact;
 }
 
-std::optional<std::string> ReadFile(const std::filesystem::path& file) {
+namespace {
+template <class Bytes>
+std::optional<Bytes> Read(const std::filesystem::path& file) {
   std::error_code error;
   if (!std::filesystem::is_regular_file(file, error)) return std::nullopt;
   std::ifstream stream(file, std::ios::binary);
   if (!stream) return std::nullopt;
-  std::string content;
+  Bytes content;
   content.resize(static_cast<size_t>(std::filesystem::file_size(file, error)));
-  stream.read(content.data(), static_cast<std::streamsize>(content.size()));
+  stream.read(reinterpret_cast<char*>(content.data()), static_cast<std::streamsize>(content.size()));
   content.resize(static_cast<size_t>(stream.gcount()));
   return content;
 }
+}  // namespace
+
+std::optional<std::string> ReadFile(const std::filesystem::path& file) { return Read<std::string>(file); }
 
 std::optional<std::string> Resources::ReadText(std::string_view path) {
   std::optional<std::filesystem::path> file = Find(path);
@@ -80,9 +87,8 @@ std::optional<std::string> Resources::ReadText(std::string_view path) {
 }
 
 std::optional<std::vector<uint8_t>> Resources::ReadBytes(std::string_view path) {
-  std::optional<std::string> text = ReadText(path);
-  if (!text) return std::nullopt;
-  return std::vector<uint8_t>(text->begin(), text->end());
+  std::optional<std::filesystem::path> file = Find(path);
+  return file ? Read<std::vector<uint8_t>>(*file) : std::nullopt;
 }
 
 std::vector<std::string> Resources::List(std::string_view folder, std::string_view suffix) {

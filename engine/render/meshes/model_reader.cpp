@@ -208,7 +208,7 @@ class ModelReader {
     auto [picture, isNew] = pictures_.try_emplace(inside);
     std::span encoded(reinterpret_cast<const uint8_t*>(inside->pcData), inside->mWidth);
     if (isNew && inside->mHeight == 0)  // else raw pixels, which .glb files never hold
-      if (std::optional<Picture> decoded = Picture::Decode(encoded))
+      if (std::optional<Picture> decoded = Picture::DecodeToShow(encoded))
         picture->second = std::make_shared<Picture>(std::move(*decoded));
     return {"", picture->second};
   }

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <csetjmp>
 
+#include "engine/core/engine.h"
 #include "engine/core/resources.h"
 
 namespace engine {
@@ -37,7 +38,7 @@ struct JpegErrors {
   std::jmp_buf back;
 };
 
-std::optional<Picture> DecodeJpeg(std::span<const uint8_t> file) {
+std::optional<Picture> DecodeJpeg(std::span<const uint8_t> file, bool withPixels) {
   jpeg_decompress_struct jpeg{};
   JpegErrors errors{};
   Picture picture;  // outlives the jump
@@ -57,6 +58,11 @@ std::optional<Picture> DecodeJpeg(std::span<const uint8_t> file) {
     jpeg_destroy_decompress(&jpeg);
     return std::nullopt;
   }
+  if (!withPixels) {
+    picture = {static_cast<int>(jpeg.image_width), static_cast<int>(jpeg.image_height), {}};
+    jpeg_destroy_decompress(&jpeg);
+    return picture;
+  }
   jpeg.out_color_space = JCS_EXT_RGBA;
   jpeg_start_decompress(&jpeg);
   picture.width = static_cast<int>(jpeg.output_width);
@@ -71,6 +77,9 @@ std::optional<Picture> DecodeJpeg(std::span<const uint8_t> file) {
   jpeg_destroy_decompress(&jpeg);
   return picture;
 }
+
+bool IsPng(std::span<const uint8_t> file) { return file.size() > 8 && file[0] == 0x89 && file[1] == 'P'; }
+bool IsJpeg(std::span<const uint8_t> file) { return file.size() > 8 && file[0] == 0xff && file[1] == 0xd8; }
 
 }  // namespace
 
@@ -99,17 +108,14 @@ Picture Picture::Halved() const {
 }
 
 std::optional<Picture> Picture::Decode(std::span<const uint8_t> file) {
-  if (file.size() > 8 && file[0] == 0x89 && file[1] == 'P') return DecodePng(file);
-  if (file.size() > 8 && file[0] == 0xff && file[1] == 0xd8) return DecodeJpeg(file);
+  if (IsPng(file)) return DecodePng(file);
+  if (IsJpeg(file)) return DecodeJpeg(file, true);
   return std::nullopt;
 }
 
 std::optional<Picture> Picture::DecodeSize(std::span<const uint8_t> file) {
-  if (file.size() < 24 || file[0] != 0x89 || file[1] != 'P') {
-    std::optional<Picture> picture = Decode(file);
-    if (picture) picture->pixels.clear();
-    return picture;
-  }
+  if (IsJpeg(file)) return DecodeJpeg(file, false);
+  if (!IsPng(file) || file.size() < 24) return std::nullopt;
   // The header follows the signature: length, "IHDR", width, height.
   auto number = [&file](size_t at) {
     return file[at] << 24 | file[at + 1] << 16 | file[at + 2] << 8 | file[at + 3];
@@ -118,6 +124,10 @@ std::optional<Picture> Picture::DecodeSize(std::span<const uint8_t> file) {
   bool sound = picture.width > 0 && picture.height > 0 && picture.width <= static_cast<int>(kMaximumSide) &&
                picture.height <= static_cast<int>(kMaximumSide);
   return sound ? std::optional(picture) : std::nullopt;
+}
+
+std::optional<Picture> Picture::DecodeToShow(std::span<const uint8_t> file) {
+  return Engine::Exists() && !Engine::Get().headless() ? Decode(file) : DecodeSize(file);
 }
 
 std::optional<Picture> Picture::Load(std::string_view path) {

@@ -23,8 +23,10 @@ struct Picture {
 
   // PNG or JPEG; nothing when the bytes are neither, or damaged.
   static std::optional<Picture> Decode(std::span<const uint8_t> file);
-  // Only its size, without pixels; much faster for PNG.
+  // Only its size, without pixels.
   static std::optional<Picture> DecodeSize(std::span<const uint8_t> file);
+  // For a texture: without a window only the size.
+  static std::optional<Picture> DecodeToShow(std::span<const uint8_t> file);
   // By resource path, with or without suffix.
   static std::optional<Picture> Load(std::string_view path);
   std::vector<uint8_t> EncodePng() const;

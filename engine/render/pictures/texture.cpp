@@ -5,7 +5,6 @@
 
 #include <map>
 
-#include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
@@ -57,10 +56,7 @@ std::weak_ptr<Texture>& Known(std::string_view path, bool repeat) {
 // On any thread.
 std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   std::optional<std::vector<uint8_t>> file = Resources::ReadBytes(path);
-  std::optional<Picture> picture;
-  if (file)
-    picture =
-        Engine::Exists() && !Engine::Get().headless() ? Picture::Decode(*file) : Picture::DecodeSize(*file);
+  std::optional<Picture> picture = file ? Picture::DecodeToShow(*file) : std::nullopt;
   return picture ? std::make_shared<Picture>(std::move(*picture)) : nullptr;
 }
 
