@@ -1,8 +1,8 @@
 #include "engine/core/build_settings.h"
 
-#include "engine/core/read_json.h"
 #include "engine/core/log.h"
 #include "engine/core/ordered_map.h"
+#include "engine/core/read_json.h"
 
 namespace engine {
 

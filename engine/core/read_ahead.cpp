@@ -13,8 +13,8 @@
 namespace engine {
 namespace {
 
-// Works through the files in the order in which they were asked for. What is left ends with the engine. Without a
-// window nobody waits for a picture, and each file is read when it is taken.
+// Works through the files in the order in which they were asked for. What is left ends with the engine.
+// Without a window nobody waits for a picture, and each file is read when it is taken.
 class ReadingWorker : public System {
  public:
   using Task = std::packaged_task<std::shared_ptr<void>()>;

@@ -15,9 +15,9 @@ std::filesystem::path& RootFolder() {
   static auto* root = new std::filesystem::path("content");
   return *root;
 }
-// Where names were found, and "" for those that weren't; content doesn't change while the game runs.
-std::map<std::string, std::string, std::less<>>& Known() {
-  static auto* known = new std::map<std::string, std::string, std::less<>>;
+// Where names were found, if at all; content doesn't change while the game runs.
+std::map<std::string, std::optional<std::filesystem::path>, std::less<>>& Known() {
+  static auto* known = new std::map<std::string, std::optional<std::filesystem::path>, std::less<>>;
   return *known;
 }
 
@@ -43,9 +43,8 @@ std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
   if (Leaves(path)) return std::nullopt;
   std::lock_guard lock(knownMutex);
   auto known = Known().find(path);
-  if (known != Known().end())
-    return known->second.empty() ? std::nullopt : std::optional<std::filesystem::path>(known->second);
-  std::string& place = Known()[std::string(path)];
+  if (known != Known().end()) return known->second;
+  std::optional<std::filesystem::path>& place = Known()[std::string(path)];
   std::error_code error;
   std::filesystem::path exact = RootFolder() / path;
   if (!std::filesystem::is_regular_file(exact, error)) {
@@ -60,8 +59,7 @@ std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
     if (found.empty()) return std::nullopt;
     exact = found;
   }
-  place = exact.string();
-  return exact;
+  return place = exact;
 }
 
 namespace {

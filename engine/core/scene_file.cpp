@@ -76,6 +76,7 @@ std::shared_ptr<SceneReader::File> SceneReader::Open(std::string_view path) {
 
 Reading SceneReader::ReadAheadFor(std::string_view scene) {
   Reading reading;
+  if (Engine::Get().headless()) return reading;  // nothing is read ahead
   std::set<std::string> templates;
   if (std::shared_ptr<File> file = Open(ScenePath(scene))) ReadAheadBelow(file->document, templates, reading);
   return reading;

@@ -11,7 +11,7 @@ struct ChosenBike {
   static void Choose(const BikeData* bike);
   static void Restore(PlayerData& record);  // that the server has just sent
 
-  // An event may want a bike of some tier. What is ridden there is in front until he leaves the event's races.
+  // An event may want a bike of some tier. What is ridden there is in front until he leaves its races.
   static void TakeOneOfTier(int tier);
   static void PutBack();
 };

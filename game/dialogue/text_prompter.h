@@ -12,7 +12,7 @@ namespace game {
 class TextPrompter : public Component {
  public:
   FIELDS(TextPrompter, predelay, allowPredelaySkip, readTextAndRunOnEnable, charsPerSecond)
-  float predelay = 0;  // seconds before the first letter
+  float predelay = 0;   // seconds before the first letter
   bool paused = false;  // only tests set it
   // No scene sets these.
   bool allowPredelaySkip = true;

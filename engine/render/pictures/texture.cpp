@@ -81,13 +81,8 @@ std::shared_ptr<Texture> Texture::LoadForModels(std::string_view path) {
 }
 
 Reading Texture::BeginReadingForModels(std::string_view path) {
-  if (!Device::Get() || !Known(path, true).expired()) return {};
+  if (!Known(path, true).expired()) return {};
   return ReadAhead::Begin(ReadPicture, std::string(path));
-}
-
-std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, TextureOptions options) {
-  std::optional<Picture> picture = Picture::Decode(file);
-  return picture ? Upload(*picture, options) : nullptr;
 }
 
 std::shared_ptr<Texture> Texture::Make(const Picture& picture, TextureOptions options) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 
@@ -29,8 +28,6 @@ class Texture {
   static std::shared_ptr<Texture> LoadForModels(std::string_view path);
   // Decodes it on another thread, so that LoadForModels has little left to do.
   static Reading BeginReadingForModels(std::string_view path);
-  // From the bytes of a PNG or JPEG file; null when they are damaged.
-  static std::shared_ptr<Texture> Decode(std::span<const uint8_t> file, TextureOptions options = {});
   static std::shared_ptr<Texture> Make(const Picture& picture, TextureOptions options = {});
   static std::shared_ptr<Texture> White();
 

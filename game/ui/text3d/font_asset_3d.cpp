@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/read_json.h"
 #include "engine/core/log.h"
+#include "engine/core/read_json.h"
 #include "engine/render/meshes/model.h"
 #include "engine/text/unicode.h"
 #include "game/data/shipped/localization_database.h"

@@ -21,8 +21,8 @@ namespace fs = std::filesystem;
 
 constexpr const char* kUsage =
     "usage: trackbuild CONTENT RECIPE [FILE or FOLDER...]\n"
-    "Builds the level into CONTENT/generated. What it found there stays when neither the recipe nor any of the\n"
-    "files has changed since.\n"
+    "Builds the level into CONTENT/generated. What it found there stays when neither the recipe nor any of\n"
+    "the files has changed since.\n"
     "       trackbuild CONTENT RECIPE --triggers\n"
     "Places only triggers and marks anew in a level that stands.\n";
 
