@@ -153,7 +153,8 @@ void Player::Settle() {
 }
 
 void Player::Wait(float seconds) {
-  StepUntil([] { return false; }, seconds);
+  constexpr float kLongest = 1.0f / 30;  // on a weak phone; his taps and what he waits for come at full pace
+  for (float left = seconds; left > 0.001f;) left -= Frame(std::min(left, kLongest));
 }
 
 void Player::WaitUntil(const std::function<bool()>& condition, const std::string& what, float seconds) {
