@@ -114,7 +114,7 @@ function(program name)
 endfunction()
 
 # All *_test.cpp of this folder as one program; each test runs in a process of its own. Those that match IN_REAL_TIME
-# take long however fast the machine is: they begin first, and the others run beside them.
+# have two processors, for two games, and begin first: later two would hardly ever be free at once.
 function(room_tests name)
   cmake_parse_arguments(TESTS "" "IN_REAL_TIME" "USES;LIBRARIES" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *_test.cpp)
@@ -133,7 +133,7 @@ function(room_tests name)
   if(TESTS_IN_REAL_TIME)
     set(others TEST_FILTER "-${TESTS_IN_REAL_TIME}")
     gtest_discover_tests(${name} ${discovery} TEST_FILTER "${TESTS_IN_REAL_TIME}"
-                         PROPERTIES ${properties} COST 1000)
+                         PROPERTIES ${properties} PROCESSORS 2 COST 1000)
   endif()
   gtest_discover_tests(${name} ${discovery} ${others} PROPERTIES ${properties})
 endfunction()

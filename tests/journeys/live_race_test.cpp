@@ -252,7 +252,7 @@ TEST_F(LiveRace, ShowsTheOtherBikeWhereItIsOverABadConnection) {
     PlayerSession::Instance()->object().Add<Observer>().note = [&](double time) {
       shown->Note(visual->LastUpdateData(), time);
     };
-    player.Wait(kLength);
+    player.StepUntil([] { return false; }, kLength);  // and notes each frame
   });
   rider.Wait();
 

@@ -153,8 +153,9 @@ void Player::Settle() {
 }
 
 void Player::Wait(float seconds) {
-  constexpr float kLongest = 1.0f / 30;  // on a weak phone; his taps and what he waits for come at full pace
-  for (float left = seconds; left > 0.001f;) left -= Frame(std::min(left, kLongest));
+  // Thirty frames a second do when nobody sees them. His taps, and what he waits for, come at full pace.
+  const float longest = engine_.headless() ? 2 * kFrame : kFrame;
+  for (float left = seconds; left > 0.001f;) left -= Frame(std::min(left, longest));
 }
 
 void Player::WaitUntil(const std::function<bool()>& condition, const std::string& what, float seconds) {
