@@ -113,10 +113,10 @@ function(program name)
   endif()
 endfunction()
 
-# All *_test.cpp of this folder as one program; each test runs in a process of its own. Those that match IN_REAL_TIME
-# have two processors, for two games, and begin first: later two would hardly ever be free at once.
+# All *_test.cpp of this folder as one program; each test runs in a process of its own. Reports of damaged memory name
+# twelve callers of who asked for it; to keep more of them takes time at each allocation.
 function(room_tests name)
-  cmake_parse_arguments(TESTS "" "IN_REAL_TIME" "USES;LIBRARIES" ${ARGN})
+  cmake_parse_arguments(TESTS "" "" "USES;LIBRARIES" ${ARGN})
   file(GLOB sources CONFIGURE_DEPENDS *_test.cpp)
   if(NOT sources)
     return()
@@ -127,13 +127,6 @@ function(room_tests name)
   program(${name} WHOLE SOURCES ${sources} $<TARGET_OBJECTS:same_dice> USES ${TESTS_USES} engine_math
           LIBRARIES GTest::gtest_main GTest::gmock ${TESTS_LIBRARIES})
   target_compile_definitions(${name} PRIVATE CONTENT_DIR="content")
-  set(discovery DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-  set(properties TIMEOUT 900 ENVIRONMENT "ASAN_OPTIONS=detect_leaks=0")
-  set(others "")
-  if(TESTS_IN_REAL_TIME)
-    set(others TEST_FILTER "-${TESTS_IN_REAL_TIME}")
-    gtest_discover_tests(${name} ${discovery} TEST_FILTER "${TESTS_IN_REAL_TIME}"
-                         PROPERTIES ${properties} PROCESSORS 2 COST 1000)
-  endif()
-  gtest_discover_tests(${name} ${discovery} ${others} PROPERTIES ${properties})
+  gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+                       PROPERTIES TIMEOUT 900 ENVIRONMENT "ASAN_OPTIONS=detect_leaks=0:malloc_context_size=12")
 endfunction()

@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -138,6 +140,8 @@ class Object final : public Referable {
   static T* As(Component* component) {
     if constexpr (std::is_same_v<T, Component>) {
       return component;
+    } else if constexpr (std::is_final_v<T>) {  // the same, in a fraction of the time
+      return typeid(*component) == typeid(T) ? static_cast<T*>(component) : nullptr;
     } else {
       return dynamic_cast<T*>(component);
     }

@@ -12,8 +12,10 @@ namespace json = boost::json;
 
 namespace {
 
+constexpr const char* kFile = "preferences.json";
+
 struct Store {
-  std::filesystem::path file;
+  std::filesystem::path folder;
   json::object values;
   bool changed = false;
 };
@@ -21,11 +23,11 @@ struct Store {
 // Belongs to the data folder of the running engine; read at the first use.
 Store& Current() {
   static Store store;
-  std::filesystem::path file =
-      Engine::Exists() ? Engine::Get().options().data / "preferences.json" : std::filesystem::path{};
-  if (store.file == file && !file.empty()) return store;
-  store = {file, {}, false};
-  std::optional<std::string> text = file.empty() ? std::nullopt : ReadFile(file);
+  static const std::filesystem::path nowhere;
+  const std::filesystem::path& folder = Engine::Exists() ? Engine::Get().options().data : nowhere;
+  if (store.folder.native() == folder.native() && !folder.empty()) return store;
+  store = {folder, {}, false};
+  std::optional<std::string> text = folder.empty() ? std::nullopt : ReadFile(folder / kFile);
   if (!text) return store;
   json::error_code error;
   json::value parsed = json::parse(*text, error);
@@ -79,8 +81,8 @@ void Preferences::Delete(std::string_view key) {
 
 void Preferences::Save() {
   Store& store = Current();
-  if (!store.changed || store.file.empty()) return;
-  if (WriteFileSafely(store.file, json::serialize(store.values))) {
+  if (!store.changed || store.folder.empty()) return;
+  if (WriteFileSafely(store.folder / kFile, json::serialize(store.values))) {
     store.changed = false;
   } else {
     Log::Error("Preferences", "settings could not be saved in the data folder");

@@ -64,7 +64,7 @@ int Canvas::Depth() const {
 void Canvas::TakePlace() { inWorld ? FollowParent() : FitWindow(); }
 
 void Canvas::FitWindow() {
-  float scale = Scale();
+  float scale = WindowScale();
   Vec2 window = Screen::Size();
   UiRect& rect = UiRect::Of(object());
   rect.anchorMin = rect.anchorMax = rect.pivot = {0.5f, 0.5f};

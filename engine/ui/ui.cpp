@@ -114,12 +114,6 @@ class UiSystem : public System {
 
 SYSTEM(30, UiSystem);
 
-static UiRect& RectOf(Object& object) {
-  for (Component* component : object.Components())
-    if (typeid(*component) == typeid(UiRect)) return static_cast<UiRect&>(*component);
-  return UiRect::Of(object);
-}
-
 void UiSystem::Look() {
   look_ = {};
   layoutLook_ = {};
@@ -141,7 +135,7 @@ void UiSystem::Look() {
 }
 
 void UiSystem::Visit(Object& object, const Above& above, bool root) {
-  UiRect& rect = RectOf(object);
+  UiRect& rect = UiRect::Of(object);
   const RectParts& parts = rect.parts();
   Above state = above;
   if (parts.canvas) {

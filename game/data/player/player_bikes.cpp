@@ -36,9 +36,10 @@ std::vector<const BikeData*> PlayerData::AvailableBikes(int tier) const {
 }
 
 std::vector<int> PlayerData::AvailableTiers() const {
+  const std::vector<const BikeData*> available = AvailableBikes();
   std::vector<int> tiers;
   for (int tier = 1; tier <= 5; ++tier)
-    if (HasEligibleBikeForTier(tier)) tiers.push_back(tier);
+    if (std::ranges::find(available, tier, &BikeData::tier) != available.end()) tiers.push_back(tier);
   return tiers;
 }
 
