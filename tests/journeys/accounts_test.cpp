@@ -391,6 +391,35 @@ TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {
   });
 }
 
+TEST_F(Journey, NeitherTheBackKeyNorTapsOnOneSpotDeleteHisData) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    const std::string publicId = Player::Record().publicId;
+    auto middle = [](const char* name) { return UiRect::Of(Player::Get(name)).OnScreen().Center(); };
+    player.Press("Bar/Settings");
+    player.Press("Scroll/Privacy");
+    player.Press("PrivacyPanel/Panel/Delete");
+    player.Wait(1);
+    const Vec2 answer = middle("MessageBox/Ok"), row = middle("PrivacyPanel/Panel/Delete");
+    const Vec2 spot{answer.x, (answer.y + row.y) / 2};  // a tap there meets either
+    player.Back();
+    player.Press("PrivacyPanel/Panel/Delete");
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_EQ(Player::TextOf("MessageBox/Title"), LocalizationHelper::Find("GDPR_DATA_DELETION_HEADER"));
+    player.Back();
+    player.Settle();
+    EXPECT_EQ(player.RecordOnServer().publicId, publicId);
+
+    for (float pause : {0.45f, 0.15f})
+      for (int taps = 0; taps < 10; ++taps) {
+        player.Tap(spot);
+        player.Wait(pause);
+      }
+    player.Settle();
+    EXPECT_EQ(player.RecordOnServer().publicId, publicId);
+  });
+}
+
 TEST_F(Journey, AWrongCodeIsRefusedInWordsAndTheRightOneBringsPointsInTheEvent) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {

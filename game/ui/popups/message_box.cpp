@@ -33,6 +33,13 @@ bool MessageBoxPopup::Ask(const std::string& header, const std::string& content,
   return true;
 }
 
+bool MessageBoxPopup::AskAgain(const std::string& header, const std::string& content, std::string_view okKey,
+                               std::string_view cancelKey, Callback ok) {
+  if (!Ask(header, content, okKey, cancelKey, std::move(ok))) return false;
+  PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC")->okButton->object().SetSiblingIndex(0);
+  return true;
+}
+
 bool MessageBoxPopup::Free() {
   const Page* box = PagesStack::Find("POPUP_GENERIC");
   return box && !PagesStack::IsInStack(box);
@@ -64,7 +71,10 @@ void MessageBoxPopup::SetContent(const std::string& header, const std::string& c
   Write(headerText, header);
   if (headerText) headerText->object().SetActive(!header.empty());
   Write(contentText, content);
-  if (okButton) okButton->object().SetActive(buttons != Buttons::Cancel);
+  if (okButton) {
+    okButton->object().SetActive(buttons != Buttons::Cancel);
+    okButton->object().SetAsLastSibling();
+  }
   if (cancelButton) cancelButton->object().SetActive(buttons != Buttons::Ok);
   Write(okButtonText, okCaption);
   Write(cancelButtonText, cancelCaption);

@@ -30,6 +30,9 @@ class MessageBoxPopup : public Page {
                    std::string_view okKey = "BUTTON_CONTINUE", Callback ok = {});
   static bool Ask(const std::string& header, const std::string& content, std::string_view okKey,
                   std::string_view cancelKey, Callback ok, Callback cancel = {});
+  // Makes sure after a yes. The buttons have changed places, so that taps on one spot can't say yes twice.
+  static bool AskAgain(const std::string& header, const std::string& content, std::string_view okKey,
+                       std::string_view cancelKey, Callback ok);
   // The scene has the dialog, and it says nothing now. A message that comes by itself waits for this: it
   // would take the dialog from a question, whose answer nobody would get.
   static bool Free();

@@ -91,9 +91,9 @@ void GdprService::OnDeletionComplete(const std::string& status) {
     auto confirm = [] {
       if (Instance()) task_SendRequest(Instance()->networkClient, RequestType::DataDeletionForce, "");
     };
-    MessageBoxPopup::Ask(LocalizationHelper::Find("GDPR_DATA_DELETION_HEADER"),
-                         LocalizationHelper::Find("GDPR_DATA_DELETION_WARNING"),
-                         "POPUP_CONFIRM_DELETE_BUTTON", "POPUP_CONFIRM_EMAIL_CANCEL", confirm);
+    MessageBoxPopup::AskAgain(LocalizationHelper::Find("GDPR_DATA_DELETION_HEADER"),
+                              LocalizationHelper::Find("GDPR_DATA_DELETION_WARNING"),
+                              "POPUP_CONFIRM_DELETE_BUTTON", "POPUP_CONFIRM_EMAIL_CANCEL", confirm);
   } else {
     Tell("", "");
   }
