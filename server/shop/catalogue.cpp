@@ -102,8 +102,10 @@ bool Catalogue::IsExhausted(const Block& block, const Stock& stock) const {
   return exhausted;
 }
 
-// On his first day the shelves are filled before he has chosen a bike.
+// On his first day the shelves are filled before he has chosen his first bike. With a later one the offers
+// stay: he may be about to pay for one of them.
 bool Catalogue::LacksPaint(const Block& block, const Stock& stock) const {
+  if (request_.account->player.bikes.size() != 1) return false;
   return std::ranges::any_of(block.shelves, [&](const Shelf& shelf) {
     if (shelf.goods != Goods::Skin || !shelf.ofOwnBikes) return false;
     auto shown = [&](const Offer& offer) { return Contains(stock.shown, offer.id); };

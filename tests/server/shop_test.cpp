@@ -127,6 +127,22 @@ TEST_F(Shop, OnTheFirstDayThereIsPaintForTheBikeHeHasChosen) {
   EXPECT_EQ(Ids(Block("GEN_SKIN")), Ids(Block("GEN_SKIN")));
 }
 
+// Today's only card is paint for a bike that he unlocks and buys along with it.
+TEST_F(Shop, PaintForTheNextBikeIsStillThereOnceHeHasThatBike) {
+  Rich();
+  for (const PurchasesItem& item : Block("GEN_SKIN").items)
+    if (client->Player().bikes.Contains(BikeSkinData::Find(item.contents.bikeSkin->id)->bikeId))
+      Claim(Buy(item.id));
+  NextDay();
+  const PurchasesBlock morning = Block("GEN_SKIN");
+  ASSERT_EQ(morning.items.size(), 1u) << "he has all paint for his own";
+  const std::string bike = BikeSkinData::Find(morning.items[0].contents.bikeSkin->id)->bikeId;
+  for (const std::string deed : {"unlock", "purchase"})
+    client->Post("/api/bikes/" + deed + "?bikeId=" + bike);
+  EXPECT_EQ(Ids(Block("GEN_SKIN")), Ids(morning));
+  EXPECT_EQ(Reason(Buy(morning.items[0].id)), "");
+}
+
 TEST_F(Shop, EveryOfferHasANameAndAPicture) {
   LocalizationDatabase texts;
   texts.SetLanguange(SystemLanguage::English);
