@@ -45,6 +45,13 @@ Phone::Doing Revving(float seconds) {
   };
 }
 
+// Its paint job brings more cash.
+void ToTheStartInGlacier(Player& player) {
+  player.Post("/api/bikes/skins/purchase?purchaseMode=Currency&skinId=BIKE_TIER_1_KTM_125XC_GLACIER");
+  player.Reload();
+  ToTheStart(player);
+}
+
 void IntoTheRace(Player& player) {
   ToTheStart(player);
   player.Ride(SimulatedRider::kGood, 8);
@@ -187,7 +194,7 @@ std::vector<Sight> RaceSights() {
          player.Press("Rows/Row2");
          player.Wait(1);
        }},
-      {"rewards", Finishing(1, true)},
+      {"rewards", Finishing(1, true, ToTheStartInGlacier)},
       {"rewards-team",
        [](Player& player) {
          player.Post("/api/team/create",

@@ -71,6 +71,7 @@ std::string FaultOf(Text& text) {
     std::string shown = text.PlainText();
     if (HasBareKey(shown)) return "shows a key in place of its words";
     if (HasGap(shown)) return "has a gap that nobody filled";
+    if (shown.find("<a>") != shown.npos) return "shows its markup";
   }
   // Names that people chose may end in dots, and a line that they write follows the caret; our own words may
   // not.

@@ -54,7 +54,9 @@ void PerkProgressItem::SetContent_Resource(const std::string& perkId, int perkPa
   const BikeSkinPerkData* perk = BikeSkinPerkData::Find(perkId);
   if (!perk) return;
   SetBasicInfo(*perk);
-  if (perkDescriptionLabel) perkDescriptionLabel->text = perk->LocalizedSimpleDescription();
+  if (perkDescriptionLabel)
+    perkDescriptionLabel->text =
+        TextUtil::ColorAccentTags(perk->LocalizedSimpleDescription(), UIBank::FindColor("HIGHLIGHT_YELLOW"));
   const PlayerData* player = DataContext::Current().player;
   const BikeData* bike = player ? player->RecentBike() : nullptr;
   const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
