@@ -45,7 +45,7 @@ int main(int argc, char** argv) {
   Engine engine({.content = CONTENT_DIR});
   std::string level = argc > 1 ? argv[1] : "TRACK_DESERT_LOW_1";
   if (!StartRace(level, argc > 2 ? std::atoi(argv[2]) : 1)) {
-    std::fprintf(stderr, "There is no level %s; ./test ride lists them\n", level.c_str());
+    std::fprintf(stderr, "There is no level %s; content/levels has them all\n", level.c_str());
     return 2;
   }
   if (argc > 3 && *argv[3] != '-') {

@@ -63,6 +63,9 @@ int main(int count, char** arguments) {
       ++failed;
     }
   }
-  if (taken + failed == 0) std::fprintf(stderr, "No sight is called \"%s\".\n", name.c_str());
+  if (taken + failed == 0) {
+    std::fprintf(stderr, "No sight is called \"%s\". There are:\n", name.c_str());
+    for (const Sight& sight : AllSights()) std::fprintf(stderr, "  %s\n", sight.name.c_str());
+  }
   return failed > 0 || taken == 0;
 }
