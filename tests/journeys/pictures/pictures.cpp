@@ -64,8 +64,8 @@ int main(int count, char** arguments) {
     }
   }
   if (taken + failed == 0) {
-    std::fprintf(stderr, "No sight is called \"%s\". There are:\n", name.c_str());
-    for (const Sight& sight : AllSights()) std::fprintf(stderr, "  %s\n", sight.name.c_str());
+    for (const Sight& sight : AllSights()) std::fprintf(stderr, "%s\n", sight.name.c_str());
+    std::fprintf(stderr, "No sight is called \"%s\"; these are all.\n", name.c_str());
   }
   return failed > 0 || taken == 0;
 }
